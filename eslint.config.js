@@ -1,0 +1,25 @@
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+export default ts.config(
+  { ignores: ['dist', 'build', 'packages', '.local'] },
+  ...ts.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+  },
+  {
+    rules: {
+      // Records come from servers, with whatever members they have.
+      '@typescript-eslint/no-explicit-any': 'off',
+      'no-console': ['error', { allow: ['debug', 'warn', 'error'] }],
+      // A screen's file is called what the screen is called.
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+    },
+  },
+  { files: ['scripts/**', 'server/**'], rules: { 'no-console': 'off' } },
+  prettier,
+)

@@ -1,0 +1,20 @@
+// What a filter panel asks for. Every value travels with every request, set or not.
+import type { Control, Row } from '../src/lib/definition'
+import { same, texts } from './wire'
+import type { Params } from './wire'
+
+export function filtered(rows: Row[], filter: Record<string, Control>, params: Params): Row[] {
+  const tests = Object.values(filter).map(({ kind, name, code }) => {
+    if (kind === 'dates') {
+      const [start, end] = texts(params, [name + 'Start', name + 'End'])
+      return ({ BillDate }: Row) => (!start || BillDate >= start) && (!end || BillDate <= end)
+    }
+    const member = code ?? name
+    const [value] = texts(params, [member])
+    if (!value) return () => true
+    if (kind === 'text') return (row: Row) => String(row[member] ?? '').includes(value)
+    // Who sold it is the person that people look for.
+    return (row: Row) => same((member === 'PersonCode' && row.CountermanCode) || row[member], value)
+  })
+  return rows.filter(row => tests.every(test => test(row)))
+}

@@ -1,0 +1,150 @@
+// Goods, their stock and their prices.
+import { between, chance, oneOf, round } from './chance'
+import { day } from './days'
+
+// Sort, name, property, unit, pieces (unit and how many make one), price, specifications; what begins with "批" is kept in batches.
+const catalogue = `紧固件|六角螺栓|8.8级镀锌|个|盒 100|0.85|M8×30 M10×40 M12×50 M16×60
+紧固件|六角螺母|8级镀锌|个|盒 100|0.32|M8 M10 M12 M16
+紧固件|平垫圈|不锈钢304|个|盒 200|0.12|M8 M10 M12
+轴承|深沟球轴承|P5级|套|箱 20|38.5|6204 6205 6206 6308
+轴承|圆锥滚子轴承|P6级|套|箱 10|96|30206 30208 32010
+轴承|带座轴承|铸铁座|套||72|UCP205 UCP208
+电机|三相异步电机|IE3 B3安装|台||1280|1.5kW-4P 2.2kW-4P 4kW-4P 7.5kW-2P
+电机|伺服电机|带抱闸|台||3650|750W 1.5kW
+电机|减速电机|卧式|台||980|0.75kW-1:20 1.5kW-1:30
+传感器|接近开关|PNP常开|只|盒 10|65|M12 M18 M30
+传感器|光电开关|漫反射|只||128|E18-300mm E18-500mm
+传感器|压力变送器|4-20mA|只||460|0-1MPa 0-2.5MPa
+电缆|控制电缆|阻燃|米|卷 100|6.8|RVVP4×0.75 RVVP6×1.0 RVVP8×1.0
+电缆|动力电缆|铜芯|米|卷 100|42|YJV3×10 YJV4×16 YJV4×25
+金属材料|冷轧钢板|SPCC|张||186|1.0×1250×2500 1.5×1250×2500 2.0×1250×2500
+金属材料|无缝钢管|20#|米||54|φ32×3 φ48×4 φ60×5
+金属材料|铝型材|6063-T5 阳极氧化|米||28|3030 4040 4080
+批化工辅料|工业润滑脂|锂基2号|桶||320|15kg 18kg
+批化工辅料|环氧树脂胶|双组份|支|盒 12|45|50ml 400ml
+批化工辅料|防锈油|快干型|桶||410|20L 200L
+包装材料|瓦楞纸箱|五层加强|个|捆 20|5.6|400×300×300 600×400×400 800×600×500
+包装材料|缠绕膜|透明|卷|箱 4|36|500mm×20μm`
+
+export interface Goods {
+  MatInCode: string
+  MaterialCode: string
+  MaterialName: string
+  SpeciModel: string
+  MaterialCharacter: string
+  MaterialSortCode: string
+  MaterialSortName: string
+  UnitCode: string
+  UnitName: string
+  UnitBaseRate: number
+  IsExistVisualUnit: boolean
+  VisualUnitCode: string
+  VisualUnitName: string
+  VisualUnitBaseRate: number
+  IsBatchManage: boolean
+  IsGuaranteePeriod: boolean
+  StandardPrice: number
+  PropertyCode: string
+}
+
+const lines = catalogue.split('\n').map(line => line.split('|'))
+const units = [...new Set(lines.flatMap(line => [line[3], line[4].split(' ')[0]]).filter(Boolean))]
+const unitCode = (name: string) => (name ? `U${String(units.indexOf(name) + 1).padStart(2, '0')}` : '')
+
+export const sorts = [...new Set(lines.map(line => line[0].replace('批', '')))].map((MaterialSortName, index) => ({
+  MaterialSortCode: `0${index + 1}`,
+  MaterialSortName,
+}))
+
+export const goods: Goods[] = lines
+  .flatMap(line => line[6].split(' ').map((SpeciModel, size) => ({ line, SpeciModel, size })))
+  .map(({ line, SpeciModel, size }, index) => {
+    const sort = sorts.find(({ MaterialSortName }) => line[0].endsWith(MaterialSortName))!
+    const [pieces = '', rate = '1'] = line[4].split(' ')
+    const number = String(index + 1).padStart(3, '0')
+    return {
+      MatInCode: `M${number}`,
+      MaterialCode: `${sort.MaterialSortCode}.${number}`,
+      MaterialName: line[1],
+      SpeciModel,
+      MaterialCharacter: line[2],
+      ...sort,
+      UnitCode: unitCode(line[3]),
+      UnitName: line[3],
+      // How much a piece holds; goods without pieces count by ones.
+      UnitBaseRate: Number(rate),
+      IsExistVisualUnit: pieces !== '',
+      VisualUnitCode: unitCode(pieces),
+      VisualUnitName: pieces,
+      VisualUnitBaseRate: Number(rate),
+      IsBatchManage: line[0].startsWith('批'),
+      IsGuaranteePeriod: line[0].startsWith('批'),
+      StandardPrice: round(Number(line[5]) * (1 + size * 0.35)),
+      PropertyCode: '01',
+    }
+  })
+
+export const goodsOf = (code: unknown) => goods.find(({ MatInCode }) => MatInCode === String(code ?? '').trim())
+
+export const warehouses = [
+  { WareHouseCode: '01', WareHouseName: '成品仓', IsExistLocation: true },
+  { WareHouseCode: '02', WareHouseName: '原料仓', IsExistLocation: true },
+  { WareHouseCode: '03', WareHouseName: '辅料仓', IsExistLocation: false },
+  { WareHouseCode: '04', WareHouseName: '退货仓', IsExistLocation: false },
+]
+
+export const locations = warehouses
+  .filter(({ IsExistLocation }) => IsExistLocation)
+  .flatMap(({ WareHouseCode }) =>
+    [...'ABC'].flatMap(shelf =>
+      [1, 2, 3, 4].map(level => ({
+        WareHouseCode,
+        LocationCode: `${WareHouseCode}-${shelf}${level}`,
+        LocationName: `${shelf}区${level}层`,
+      })),
+    ),
+  )
+
+/** What people buy at once: hundreds of screws, a few motors. */
+export function usualQuantity({ StandardPrice, MatInCode }: Goods, ...of: unknown[]): number {
+  const step = StandardPrice < 10 ? 100 : StandardPrice < 200 ? 10 : 1
+  return step * between(1, 12, MatInCode, ...of)
+}
+
+/** Some goods are out of stock everywhere. */
+export const stockOf = (item: Goods) =>
+  warehouses
+    .filter(({ WareHouseCode }) => WareHouseCode !== '04' && chance(item.MatInCode, WareHouseCode) < 0.5)
+    .map(({ WareHouseCode, WareHouseName }) => ({
+      WareHouseCode,
+      WareHouseName,
+      NowQuantity: usualQuantity(item, 'stock', WareHouseCode) * 3,
+      UnitName: item.UnitName,
+    }))
+
+export const inStock = (item: Goods) => stockOf(item).reduce((sum, { NowQuantity }) => sum + NowQuantity, 0)
+
+/** Every customer has prices of its own. */
+export const priceFor = (item: Goods, BaccCode: unknown) =>
+  round(item.StandardPrice * (0.88 + 0.12 * chance(item.MatInCode, BaccCode)))
+
+/** What a salesman wants to know before he names a price. */
+export const outlook = (item: Goods, BaccCode: unknown) => ({
+  AvailableStock: inStock(item),
+  InPurchaseQuantity: usualQuantity(item, 'purchase'),
+  RecentQuotePrice: priceFor(item, BaccCode),
+  RecentSellPrice: round(priceFor(item, BaccCode) * 0.98),
+})
+
+/** The oldest first. */
+export function batchesOf(code: unknown) {
+  const item = goodsOf(code)
+  if (!item?.IsBatchManage) return []
+  return [60, 35, 10].map(age => ({
+    ProductNumber: day(-age).replaceAll('-', '') + oneOf(['A', 'B'], item.MatInCode, age),
+    ProductDate: day(-age),
+    InvalidityDate: day(365 - age),
+    NowQuantity: between(5, 60, item.MatInCode, age),
+    UnitName: item.UnitName,
+  }))
+}

@@ -1,0 +1,116 @@
+// The practice company on the web: the directory service at the origin's root, the ERP server under /erp,
+// and, with `serve`, the built app beside them.
+import { readdir } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { IncomingMessage, Server, ServerResponse } from 'node:http'
+import type { TLSSocket } from 'node:tls'
+import { createCompany } from './company'
+import { sendFile } from './files'
+import { screens } from './screens'
+import type { Params, ServerAnswer } from './wire'
+
+interface Options {
+  /** The public key that resource packages are signed for. */
+  packageKey?: string
+  /** Holds resource packages, named by their version: `101.zip`. */
+  packagesFolder?: string
+}
+
+const biggest = 8 * 1024 * 1024
+
+/** What was posted; undefined when it is no JSON object. */
+async function body(request: IncomingMessage): Promise<Params | undefined> {
+  const parts: Buffer[] = []
+  let size = 0
+  for await (const part of request) {
+    size += part.length
+    if (size <= biggest) parts.push(part)
+  }
+  try {
+    const sent = JSON.parse(size > biggest ? '' : Buffer.concat(parts).toString())
+    return sent && typeof sent === 'object' && !Array.isArray(sent) ? sent : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function send(response: ServerResponse, status: number, answer: unknown) {
+  const text = JSON.stringify(answer)
+  response.writeHead(status, {
+    'content-type': 'application/json; charset=utf-8',
+    'content-length': Buffer.byteLength(text),
+    'cache-control': 'no-store',
+  })
+  response.end(text)
+}
+
+const originOf = ({ headers, socket }: IncomingMessage) =>
+  `${headers['x-forwarded-proto'] ?? ((socket as TLSSocket).encrypted ? 'https' : 'http')}://${headers.host}`
+
+/** Answers what is meant for the practice company, and says whether it was. */
+export function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
+  const company = createCompany(screens)
+
+  async function newestPackage(origin: string) {
+    const files = packagesFolder ? await readdir(packagesFolder).catch(() => []) : []
+    const versions = files.filter(name => /^\d+\.zip$/.test(name)).map(name => parseInt(name))
+    const Version = Math.max(...versions)
+    return versions.length ? { Version, DownloadLink: `${origin}/packages/${Version}.zip` } : {}
+  }
+
+  /** The company doesn't know where on the web it is. */
+  async function ask(path: string, params: Params, origin: string): Promise<ServerAnswer> {
+    const answer = company.answer(path.replace(/^\/erp(?=\/)/, ''), params)
+    if (answer.code !== 200) return answer
+    const [row] = path.startsWith('/erp') ? [] : (answer.data as Params[])
+    if (path === '/getUrl') row.RequestURL = `${origin}${row.RequestURL}`
+    if (path === '/getVersion') Object.assign(row, await newestPackage(origin))
+    return answer
+  }
+
+  return async function practice(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+    const { pathname } = new URL(request.url ?? '/', 'http://practice')
+    if (pathname === '/config.json') {
+      send(response, 200, { directory: '', packageKey })
+      return true
+    }
+    if (packagesFolder && pathname.startsWith('/packages/')) {
+      return sendFile(packagesFolder, pathname.slice('/packages'.length), request, response)
+    }
+    if (!/^\/(getUrl$|getVersion$|erp\/)/.test(pathname)) return false
+
+    const params = request.method === 'POST' ? await body(request) : undefined
+    if (!params) {
+      send(response, 400, { code: 400, message: '请求不是 JSON' })
+      return true
+    }
+    try {
+      send(response, 200, await ask(pathname, params, originOf(request)))
+    } catch (error) {
+      console.error(pathname, error)
+      send(response, 500, { code: 500, message: '服务器错误' })
+    }
+    return true
+  }
+}
+
+/** Serves the built app in `folder` together with the practice company. */
+export function serve({ port, folder, ...options }: Options & { port: number; folder: string }): Promise<Server> {
+  const practice = createPractice(options)
+  const server = createServer(async (request, response) => {
+    try {
+      const path = decodeURIComponent(new URL(request.url ?? '/', 'http://app').pathname)
+      if ((await practice(request, response)) || (await sendFile(folder, path, request, response))) return
+      response.writeHead(404).end()
+    } catch (error) {
+      // A phone that went away in the middle of an answer, or an address that can't be read.
+      if (!response.headersSent) response.writeHead(400)
+      response.end()
+      console.warn(request.url, error)
+    }
+  })
+  return new Promise((resolve, reject) => {
+    server.once('error', reject)
+    server.listen(port, () => resolve(server))
+  })
+}

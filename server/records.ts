@@ -1,0 +1,78 @@
+// How a record gets its values: from what was typed or picked, from the goods it names, or made up after a member's name.
+import type { Row } from '../src/lib/definition'
+import { between, chance, oneOf, round } from './chance'
+import { day } from './days'
+import { goodsOf } from './goods'
+import { nameCodes, reference } from './references'
+import { Refusal } from './wire'
+
+const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Stock|Flag)$/.test(member)
+const isFlag = (member: string) => /^Is[A-Z]/.test(member)
+
+/** What arrives as texts with blanks and fixed decimals is kept plain. */
+export function plain(sent: Row): Row {
+  const value = (member: string, it: unknown) => {
+    const text = String(it ?? '').trim()
+    if (isFlag(member)) return ['1', 'true'].includes(text)
+    if (isNumber(member)) return Number(text) || 0
+    if (/ID$/.test(member) && /^\d+$/.test(text)) return Number(text)
+    return text
+  }
+  return Object.fromEntries(Object.entries(sent).map(([member, it]) => [member, value(member, it)]))
+}
+
+/** Adds what follows from the codes of a record: names, and everything about its goods. */
+export function complete(record: Row): Row {
+  // Quotations know their goods by another name.
+  const code = record.MatInCode || record.MaterialPropertyCode
+  if (code) {
+    const item = goodsOf(code)
+    if (!item) throw new Refusal(`货品不存在：${code}`)
+    for (const [member, value] of Object.entries({ ...item, MaterialPropertyCode: item.MatInCode }))
+      if ((record[member] ?? '') === '') record[member] = value
+  }
+  return nameCodes(record)
+}
+
+/** Members that nothing is known about are empty, not missing. */
+export function blank(record: Row, members: Iterable<string>): Row {
+  for (const member of members) record[member] ??= isFlag(member) ? false : isNumber(member) ? 0 : ''
+  return record
+}
+
+const remarks = [
+  '',
+  '',
+  '',
+  '请按图纸验收',
+  '分两批交货',
+  '急用，请优先安排',
+  '外包装需加固，随货附合格证和检测报告，卸货前请提前一天电话联系仓库',
+]
+
+/** Dates lie after the document's. */
+const inventions: [RegExp, (date: string, ...seed: unknown[]) => unknown][] = [
+  [/^Is[A-Z]/, (_, ...seed) => chance(...seed) < 0.2],
+  [/Flag$/, (_, ...seed) => Number(chance(...seed) < 0.2)],
+  [/Date$/, (date, ...seed) => day(between(5, 30, ...seed), date)],
+  [/Remark|Reason|Describe/, (_, ...seed) => oneOf(remarks, ...seed)],
+  [/Rate$/, (_, ...seed) => between(0, 8, ...seed)],
+  [/Days$/, (_, ...seed) => between(3, 30, ...seed)],
+  [/(Quantity|Stock)$/, (_, ...seed) => between(1, 60, ...seed) * 10],
+  [/Price$/, (_, ...seed) => round(between(100, 90000, ...seed) / 100)],
+  [/Money$/, (_, ...seed) => between(2, 900, ...seed) * 100],
+  [/^ContractCode$/, (date, ...seed) => (chance(...seed) < 0.4 ? `HT-${date.slice(0, 4)}-${between(1000, 1999, ...seed)}` : '')],
+  [/^TrafficNumber$/, (_, ...seed) => `YD${between(10000000, 99999999, ...seed)}`],
+]
+
+/** Gives every member that a record lacks a likely value. */
+export function invent(record: Row, members: Iterable<string>, date: string, ...seed: unknown[]): Row {
+  for (const member of members) {
+    if (record[member] !== undefined) continue
+    const found = reference(member)
+    // A code and its name come from one row.
+    if (found) record[member] = oneOf(found.rows, found.stem, ...seed)[found.part === 'Code' ? found.code : found.name]
+    else record[member] = inventions.find(([names]) => names.test(member))?.[1](date, member, ...seed)
+  }
+  return blank(record, members)
+}

@@ -1,0 +1,196 @@
+// The short lists that documents refer to, and everything else that is known by a code and a name.
+import type { Row } from '../src/lib/definition'
+import { batchesOf, goods, goodsOf, locations, sorts, warehouses } from './goods'
+import { cities, customers, suppliers } from './partners'
+import { departments, people } from './people'
+import { page, Refusal, same, texts } from './wire'
+import type { Params, Service } from './wire'
+
+const short: Record<string, string> = {
+  SellType: '普通销售 备件销售 项目销售 样品销售',
+  PurchaseType: '生产采购 备件采购 委外采购 办公采购',
+  BillingType: '专用发票 普通发票 无需发票',
+  PaymentTerm: '款到发货 货到付款 月结30天 月结60天',
+  Settle: '银行转账 承兑汇票 支票 现金',
+  VoteSystemType: '送货上门 客户自提 物流代运',
+  TransferWay: '公路运输 铁路运输 航空运输 快递',
+  TradingAccount: '基本户 一般户 备用金',
+  ExpenseSort: '差旅费 办公费 招待费 培训费 运输费',
+  InspectMethod: '抽检 全检 免检',
+  InspectResult: '合格 让步接收 不合格',
+  PickingType: '生产领料 补料 研发领料',
+  ExecutionType: '集中采购 分散采购 询价采购',
+  ProductLine: '装配一线 装配二线 机加工线',
+  WorkCenter: '装配中心 加工中心 检测中心',
+  ProductTeam: '装配甲组 装配乙组 机加工组',
+  PartyEntry: '白班 中班 夜班',
+  TaskType: '正常生产 返工 试制',
+  ShopStore: '线边仓一 线边仓二',
+  PRCType: '库存生产 订单生产 试制生产',
+  RequirementType: '销售需求 安全库存 预测需求',
+  CostCenter: '装配车间 加工车间 质量检验 仓储物流',
+  CostObject: '减速机组 泵站 输送线 控制柜',
+  Project: '二期产线改造 智能仓库 泵站大修 出口样机 冷却系统升级 检测平台',
+  Process: '下料 车削 钻孔 焊接 装配 调试 包装',
+  Resource: '数控车床 加工中心 焊接工位 装配工位 试验台',
+  ReimburseItem: '交通费 住宿费 餐费 办公用品 快递费',
+  TrafficType: '火车 飞机 汽车 出租车',
+  TrafficUnit: '顺达物流 捷运货运 通途快运',
+}
+
+/** Vouchers of one kind share the name of their operation, not the list. */
+const operations: Record<string, string> = {
+  PickingOut: '生产领用 部门领用 研发领用',
+  PickingBack: '余料退回 不良退回',
+  DeliveryIn: '完工入库 返工入库',
+  MoveOut: '仓库调拨 车间调拨',
+  MoveIn: '仓库调拨 车间调拨',
+}
+
+const coded = (stem: string, names: string): Row[] =>
+  names.split(' ').map((name, index) => ({ [stem + 'Code']: `0${index + 1}`, [stem + 'Name']: name }))
+
+const lists: Record<string, Row[]> = {
+  ...Object.fromEntries(Object.entries(short).map(([stem, names]) => [stem, coded(stem, names)])),
+  Resource: coded('Resource', short.Resource).map((row, index) => ({ ...row, CapacityCode: `N0${(index % 3) + 1}` })),
+  OperationType: coded('OperationType', operations.PickingOut),
+  Dept: departments,
+  Person: people,
+  Bacc: [...customers, ...suppliers],
+  City: cities.map(({ CityCode, CityName }) => ({ CityCode, CityName })),
+  WareHouse: warehouses,
+  Location: locations,
+  MaterialSort: sorts,
+  Material: goods,
+}
+
+/** People have their part in documents under other names. */
+const aliases: [RegExp, string][] = [[/(Counterman|Verifyer|Maker|Checker)$/, 'Person']]
+
+/** The list behind `DutyDeptCode` or `DutyDeptName`, and how the list itself calls the two. */
+export function reference(member: string) {
+  const [, stem, part] = /^(\w+?)(Code|Name)$/.exec(member) ?? []
+  if (!stem) return
+  const list =
+    aliases.find(([alias]) => alias.test(stem))?.[1] ??
+    Object.keys(lists)
+      .filter(name => stem.endsWith(name))
+      .sort((one, other) => other.length - one.length)[0]
+  return list ? { stem, part, rows: lists[list], code: list + 'Code', name: list + 'Name' } : undefined
+}
+
+/** Writes the names of the codes that a record holds. */
+export function nameCodes(record: Row): Row {
+  for (const [member, value] of Object.entries(record)) {
+    const found = member.endsWith('Code') && reference(member)
+    if (!found) continue
+    const row = found.rows.find(row => same(row[found.code], value))
+    if (value && !row) throw new Refusal(`编码不存在：${member} ${value}`)
+    if (row) record[found.stem + 'Name'] = row[found.name]
+    else record[found.stem + 'Name'] ??= ''
+    if (member === 'WareHouseCode') record.IsExistLocation = row?.IsExistLocation ?? false
+  }
+  return record
+}
+
+// ---- What pickers and wheels ask
+
+const matches = (row: Row, condition: string) => Object.values(row).some(value => String(value).includes(condition))
+
+const searched =
+  (rows: Row[]): Service<unknown> =>
+  params => {
+    const [condition] = texts(params, ['condition'])
+    return page(
+      rows.filter(row => matches(row, condition)),
+      params,
+    )
+  }
+
+const pickers: Record<string, Row[]> = {
+  '/admin/getHelpDepartmentConditionfilter': lists.Dept,
+  '/admin/getHelpPersonConditionfilter': lists.Person,
+  '/admin/getHelpBXPersonConditionfilter': lists.Person,
+  '/admin/getBaccConditionfilter': lists.Bacc,
+  '/admin/getSupplierConditionfilter': suppliers,
+  '/admin/getHelpCityNameConditionfilter': lists.City,
+  '/admin/getCostCenterConditionfilter': lists.CostCenter,
+  '/admin/getCostObjectConditionfilter': lists.CostObject,
+  '/admin/getHelpProcessConditionfilter': lists.Process,
+  '/admin/getHelpProjectConditionfilter': lists.Project,
+  '/admin/getHelpReimburseItemConditionfilter': lists.ReimburseItem,
+  '/help/getHelpResourceHelp': lists.Resource,
+  '/admin/getHelpTrafficTypeConditionfilter': lists.TrafficType,
+  '/admin/getHelpTrafficUnitConditionfilter': lists.TrafficUnit,
+}
+
+const wheels: Record<string, Row[]> = {
+  ...Object.fromEntries(Object.keys(short).map(stem => [`/admin/get${stem}_Help`, lists[stem]])),
+  ...Object.fromEntries(
+    Object.entries(operations).map(([kind, names]) => [`/admin/getOperationType_${kind}_Help`, coded('OperationType', names)]),
+  ),
+  '/admin/getKFPickingType_Help': lists.PickingType,
+  '/admin/getAppriseWareHouse_Help': warehouses,
+  '/admin/getAppriseWareHouses_Help': warehouses,
+}
+
+/** The goods picker narrows by several sorts, the goods reference by none. */
+function findGoods(params: Params) {
+  const [condition] = texts(params, ['condition'])
+  const chosen = params.MaterialSortCode ?? []
+  if (!Array.isArray(chosen)) throw new Refusal('参数应为数组：MaterialSortCode')
+  return page(
+    goods.filter(item => matches(item, condition) && (!chosen.length || chosen.includes(item.MaterialSortCode))),
+    params,
+  )
+}
+
+function goodsLines(params: Params) {
+  const codes = params.MatInCode
+  if (!Array.isArray(codes)) throw new Refusal('参数应为数组：MatInCode')
+  return { rows: goods.filter(item => codes.includes(item.MatInCode)).map(item => ({ ...item, TaxRate: 13 })) }
+}
+
+function billsOfMaterials(params: Params) {
+  const [code] = texts(params, ['MatInCode'])
+  const item = goodsOf(code)
+  // What is bought has none.
+  if (!item || item.StandardPrice < 50) return {}
+  const versions = ['标准', '简配'].map((version, index) => ({
+    BOMMainID: Number(code.slice(1)) * 10 + index,
+    BOMCode: `BOM-${code}-${index + 1}`,
+    BOMDescribe: `${item.MaterialName} ${version}`,
+    RoutingID: index + 1,
+    RoutingCode: `GY0${index + 1}`,
+    RoutingDescribe: `${version}工艺`,
+  }))
+  return { rows: versions }
+}
+
+export const referenceServices: Record<string, Service<unknown>> = {
+  ...Object.fromEntries(Object.entries(pickers).map(([path, rows]) => [path, searched(rows)])),
+  ...Object.fromEntries(Object.entries(wheels).map(([path, rows]) => [path, () => ({ rows })])),
+  '/admin/getHelpMaterialSortMultiple': params =>
+    page(typeof params.condition === 'string' ? sorts.filter(row => matches(row, params.condition as string)) : sorts, params),
+  '/admin/getHelpMaterial_Multiple': findGoods,
+  '/admin/getMaterial_Cg_JudgeReturn': goodsLines,
+  '/admin/getBOM_Help': billsOfMaterials,
+  '/admin/getLocation_Help': params => {
+    const [warehouse] = texts(params, ['WareHouseCode'])
+    return page(
+      locations.filter(({ WareHouseCode }) => WareHouseCode === warehouse),
+      params,
+    )
+  },
+  '/admin/getProductNumber_Help': params => {
+    const [code] = texts(params, ['MatInCode'])
+    return page(batchesOf(code), params)
+  },
+}
+for (const path of ['/admin/getPartyEntry_Help', '/admin/getShopStore_Help']) {
+  const list = referenceServices[path]
+  referenceServices[path] = (params, user) => {
+    texts(params, ['ProductLineCode'])
+    return list(params, user)
+  }
+}

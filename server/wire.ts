@@ -1,0 +1,49 @@
+// What travels: parameters, answers and refusals.
+import type { Row } from '../src/lib/definition'
+
+export type Params = Record<string, unknown>
+
+export interface ServerAnswer {
+  code: number
+  message?: string
+  data?: unknown
+  rows?: Row[]
+  total?: number
+  pageCount?: number
+}
+
+export type Service<User> = (params: Params, user: User) => Partial<ServerAnswer>
+
+/** An answer that says no; what it says is shown to the user. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 400,
+  ) {
+    super(message)
+  }
+}
+
+/** Texts that the app always sends, be they empty. */
+export function texts(params: Params, names: string[]): string[] {
+  const missing = names.filter(name => typeof params[name] !== 'string')
+  if (missing.length) throw new Refusal(`缺少参数：${missing.join('、')}`)
+  return names.map(name => (params[name] as string).trim())
+}
+
+/** Keys come as the server gave them or as texts. */
+export function key(params: Params, name: string): string {
+  const value = params[name]
+  if (!['string', 'number'].includes(typeof value) || !String(value).trim()) throw new Refusal(`缺少参数：${name}`)
+  return String(value).trim()
+}
+
+export const same = (one: unknown, other: unknown) => String(one ?? '').trim() === String(other ?? '').trim()
+
+const pageSize = 10
+
+export function page(rows: Row[], { page }: Params): Partial<ServerAnswer> {
+  if (!Number.isInteger(page) || (page as number) < 1) throw new Refusal('缺少参数：page')
+  const end = (page as number) * pageSize
+  return { rows: rows.slice(end - pageSize, end), total: rows.length, pageCount: Math.ceil(rows.length / pageSize) }
+}

@@ -1,0 +1,312 @@
+// What the screens of a document say about themselves. All of it is plain data and small functions:
+// the engine draws and runs it, and the practice company answers from it.
+// Labels stand on the left, as people read them; what they stand for stands on the right.
+// A screen's name is the name that its file exports it by, and what it asks follows from that:
+// `XSQuote` asks /XSQuote/getList, `XSRejectReferOrder` asks /XSReject/ReferOrder.
+
+export type Row = Record<string, any>
+
+/** Splits a list of member names, so that thirty of them stay readable. */
+export const names = (text: string) => text.trim().split(/\s+/)
+
+// ---- What can stand beside a label ------------------------------------------------------------
+
+/** A text of a record: a member's name, or something made of several, if need be of the answer's other tables. */
+export type Text = string | ((row: Row, data: Record<string, Row[]>) => unknown)
+
+/**
+ * Something that the user changes. It writes the member `name`, and `code` where it stands for a coded thing; the two are
+ * one where the code itself is shown.
+ * What a picker or lookup is asked with belongs to the reference, not here: batches go by the line's goods,
+ * places by the header's warehouse, shifts by its production line.
+ */
+export interface Control {
+  kind: 'text' | 'number' | 'date' | 'dates' | 'remark' | 'switch' | 'picker' | 'wheel'
+  name: string
+  code?: string
+  /** The reference picker's or the lookup's name. */
+  from?: string
+  /** Picked or typed; typing forgets the code. */
+  typed?: true
+  /** Further members that a pick takes over from the picked row. */
+  fills?: string[]
+}
+
+/** A long text, cut to one line until it is tapped. */
+export interface Long {
+  kind: 'long'
+  text: Text
+}
+
+/** Shown, label and all, only while the member is set. A hidden control's `name` travels as if it was missing. */
+export interface When {
+  kind: 'when'
+  member: string
+  thing: Thing
+}
+
+export type Thing = Text | Control | Long | When
+
+export const long = (text: Text): Long => ({ kind: 'long', text })
+export const when = (member: string, thing: Thing): When => ({ kind: 'when', member, thing })
+/** `coded('Material')` reads "螺栓（M01）". */
+export const coded = (stem: string) => (row: Row) => `${row[stem + 'Name'] ?? ''}（${row[stem + 'Code'] ?? ''}）`
+
+export const text = (name: string): Control => ({ kind: 'text', name })
+export const number = (name: string): Control => ({ kind: 'number', name })
+export const remark = (name: string): Control => ({ kind: 'remark', name })
+export const toggle = (name: string): Control => ({ kind: 'switch', name })
+export const date = (name: string): Control => ({ kind: 'date', name })
+/** The two bounds of a filter. */
+export const dates: Control = { kind: 'dates', name: 'billDate' }
+/** `pick('Dept')` opens `DeptRef` and fills `DeptCode` and `DeptName`; `pick('Dept', 'DutyDept')` another pair. */
+export const pick = (ref: string, stem = ref): Control => ({ kind: 'picker', from: ref + 'Ref', name: stem + 'Name', code: stem + 'Code' })
+/**
+ * `wheel('SellType')` turns what `getSellType` loads. Two picks do more on every form: `WareHouseCode` tells the
+ * lines whether they have places, the billing type "03" takes away their taxes.
+ */
+export const wheel = (lookup: string, stem = lookup): Control => ({
+  kind: 'wheel',
+  from: 'get' + lookup,
+  name: stem + 'Name',
+  code: stem + 'Code',
+})
+
+/**
+ * Labelled things in the order in which they are read. A label that begins with `*` carries the red star.
+ * On a form, a text without a value takes no room.
+ */
+export type Fields = Record<string, Thing>
+
+/** Fields row by row: what stands in one object shares a row on the screen. */
+export type Card = Fields[]
+
+/** Records of one of the answer's tables, each on a card; without `table` the document's lines. An empty card keeps them unseen. */
+export interface Records {
+  table?: string
+  /** What numbers them, as the line key numbers lines; where they lack it, they are counted. */
+  number?: string
+  /** What follows the number, if not the goods. */
+  heading?: Text
+  card: Card
+}
+
+// ---- Documents --------------------------------------------------------------------------------
+
+export interface Doc {
+  /** Stem of its screens and endpoints. */
+  name: string
+  /** What people call it. "销售报价" makes "销售报价记录", "销售报价『详情』", "销售报价『新建』" and "销售报价[修改]". */
+  title: string
+  /** What questions call it, if not "申请": "确认要提交报价…吗？" */
+  noun?: string
+  /** `Quote` for `QuoteMainID`, `QuoteSubID` and `QuoteCode`. */
+  stem: string
+  /** Those of them that are called otherwise. */
+  key?: string
+  lineKey?: string
+  number?: string
+  /** Line members that forms keep in step; all but the price are added up, on the details too. */
+  count?: { quantity: string; pieces?: string; price?: string; amount?: string }
+  /** Key under which the lines of a new one are kept on the phone, if not `Quotelsshuju` for `XSQuote`. */
+  draft?: string
+  /** Where an action of it is asked, if not at `/<name>/<action>`. */
+  path?: (action: string) => string
+}
+
+// ---- Lists, queries, source picking -------------------------------------------------------------
+
+/** Records by the page. Without `dates` in the filter, no bounds are asked for. */
+export interface Query {
+  title: string
+  doc?: Doc
+  path?: string
+  filter: Record<string, Control>
+  /** What the filter's codes hold until the first confirmation. */
+  unfiltered?: ' '
+  /** Joined by a dash, long on lists and short on sources: "报价单号—BJ001". */
+  heading: Fields
+  /** A word at the right end of the heading. */
+  badge?: Text
+  card: Card
+  /** More of the record, behind a button of this name. */
+  fold?: Record<string, Card>
+  /** The stock of its goods, behind "显示库存"; a text says that there is none. */
+  stock?: true | string
+  /** Label and member, added up over the page that came last. */
+  sums?: Record<string, string>
+  /** Buttons in each row. Without `then`, the answer is written below the row. */
+  actions?: Actions
+}
+
+export interface Tabs {
+  /** The first is status "01". A tab can also show records of another kind, to look at only. */
+  tabs: (string | { label: string; path: string; card: Card })[]
+  /** Stem of the status code, if not the document's. */
+  status?: string
+}
+
+/** The documents of a kind; a row opens its details. */
+export interface List extends Omit<Query, 'title'>, Tabs {
+  doc: Doc
+  title?: string
+  /** Has "新建", which opens `<name>Create`. */
+  create?: true
+}
+
+/** Lines of other documents, to be ticked for a new one. */
+export interface Source extends Query, Partial<Tabs> {
+  doc: Doc
+  /** The members that a ticked row is known by, joined by commas. */
+  key: string
+  single?: true
+  /** The ticks open `<name>CiteCreate` with this number of their kind, or `<name>Create` where there is only one kind. */
+  code?: number
+  opens?: string
+}
+
+// ---- Details ----------------------------------------------------------------------------------
+
+/** Its label is also the verb of the question "确认要提交报价…吗？". */
+export type Action = { when?: (header: Row) => boolean } & (
+  { opens: 'Update' } | { path: string; unasked?: true; done: string; then?: 'back' | 'reload' }
+)
+export type Actions = Record<string, Action>
+
+const submitted = (header: Row) => header.Checker !== ''
+const open = (header: Row) => !submitted(header)
+/** What details offer unless they say otherwise. */
+export const actions: Actions = {
+  删除: { when: open, path: 'Delete', done: '删除成功!', then: 'back' },
+  修改: { when: open, opens: 'Update' },
+  提交: { when: open, path: 'Check', done: '提交成功!', then: 'back' },
+  撤回: { when: submitted, path: 'Abandon', done: '撤回成功!', then: 'reload' },
+}
+
+/** Lines have places where the header says so. */
+export interface Details {
+  doc: Doc
+  title?: string
+  header: Card
+  /** Switched by their names: more of the header, records, or who has agreed so far. */
+  sections: Record<string, Card | Records | 'approvals'>
+  /** "关闭" on each line; afterwards the document is loaded again, or only the button is done with. */
+  close?: 'reload' | 'done'
+  /** "显示库存" on each line; a text says that there is none. */
+  stock?: true | string
+  /** Label and line member, where other sums are shown than the document's `count`. */
+  totals?: Record<string, string>
+  actions?: Actions
+}
+
+// ---- Forms ------------------------------------------------------------------------------------
+
+/** What a hook can reach. Writing a member shows it at once. */
+export interface FormState {
+  header: Row
+  lines: Row[]
+  /** Asks the server. Of several answers to one path only the newest question's arrives. */
+  ask: (path: string, params: Row) => Promise<Row | undefined>
+  /** Keeps the lines on the phone, as typed so far, until the document is saved. */
+  keepLines: () => void
+}
+/** `record` is what was changed: a line, or the header. */
+export type Hook = (form: FormState, record: Row) => void | Promise<void>
+
+/** Says that the document was made by hand, as every `create` does when it starts. */
+export const byHand: Hook = ({ header }) => {
+  Object.assign(header, { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' })
+}
+
+/** Adds a member up over the lines and writes the sum into the header. */
+export const total =
+  (member: string, into = member): Hook =>
+  ({ header, lines }) => {
+    header[into] = lines.reduce((sum, line) => sum + Number(line[member] || 0), 0)
+  }
+
+/** How a member travels: cut to so many decimals, as typed, or made of the record. */
+export type Format = 2 | 4 | 'typed' | ((row: Row) => unknown)
+
+/**
+ * What is said when a member is empty, or 0 where it is a line's number, in the order of the tests; `n` is the line's number.
+ * Or a test that answers with what is said.
+ */
+export type Check = string | ((row: Row) => string | undefined)
+
+/** What is saved of a header, a line or another record. */
+export interface Saved {
+  /** Members in order. An update also sends the document's key, in the header and on each line. */
+  sends: string[]
+  /** Those that travel as one blank when the record has none. */
+  blank?: string[]
+  /**
+   * Where it isn't the usual: headers travel as typed; of a line, quantities and prices with 4 decimals, amounts, tax rates and
+   * pieces with 2, `Is…` as "1" or "0", what was typed or picked as it is, the rest trimmed.
+   */
+  format?: Record<string, Format>
+  checks?: Record<string, Check>
+}
+
+/**
+ * Lines made by hand or from sources are numbered from 1, stored ones keep their numbers. What a draft calls `ReferQuantity`
+ * or `PSUnitCode` is the line's quantity or unit.
+ */
+export interface Lines extends Omit<Records, 'table'>, Saved {
+  section?: string
+  /** Said when a form without lines is saved. */
+  required?: string
+  /** Lines can't be deleted. */
+  fixed?: true
+  renumber?: boolean
+  /** After the user changed a member of a line. */
+  changed?: Record<string, Hook>
+}
+
+export interface Form extends Saved {
+  doc: Doc
+  title?: string
+  /**
+   * Sections by name, each field on a row of its own. "基本信息" reads "基本信息填写", on an update "基本信息修改", unless it says
+   * so itself.
+   */
+  header: Record<string, Fields>
+  lines?: Lines
+  /** Further tables of the answer; only to look at, unless they say what they send. */
+  tables?: Record<string, Records & Partial<Saved>>
+  /** Header values at the start, beside person, department and today. */
+  start?: Row
+  /** The action that makes the draft from the ticked sources, by the number of their kind. */
+  drafts?: string | Record<number, string>
+  /**
+   * Header members that what is loaded leaves alone, so that a date stays today's; a code takes its name along. A draft never
+   * touches person, department and date.
+   */
+  keeps?: string[]
+  /** Header members that this screen shows but doesn't let change. */
+  locked?: string[]
+  /** After the user changed a member of the header, after lines were added, once the form is filled. */
+  changed?: Record<string, Hook>
+  added?: Hook
+  loaded?: Hook
+  /** Starts again, closes, or puts the document's list in its place; the screen below reloads unless told not to. */
+  saved?: { done?: string; then?: 'again' | 'back' | 'list'; reload?: false }
+}
+
+// ---- Screens ------------------------------------------------------------------------------------
+
+export const list = (it: List) => ({ ...it, screen: 'list' as const })
+export const query = (it: Query) => ({ ...it, screen: 'query' as const })
+export const source = (it: Source) => ({ ...it, screen: 'source' as const })
+export const details = (it: Details) => ({ ...it, screen: 'details' as const })
+/** In an approver's inbox: the server says whether to decide or to recall, and lines have no buttons. */
+export const approval = (it: Details) => ({ ...it, screen: 'approval' as const })
+/** Made by hand: starts empty or from the lines kept on the phone, offers goods, and is ready for the next one after a save. */
+export const create = (it: Form) => ({ ...it, screen: 'create' as const })
+/** Made from sources that were ticked. */
+export const cite = (it: Form) => ({ ...it, screen: 'cite' as const })
+export const update = (it: Form) => ({ ...it, screen: 'update' as const })
+
+export type Screen = ReturnType<
+  typeof list | typeof query | typeof source | typeof details | typeof approval | typeof create | typeof cite | typeof update
+>

@@ -1,0 +1,24 @@
+// What follows from a document's name and stem, and how closing screens tell of changes.
+import { baseStorage } from '../platform/store'
+import type { Notice } from '../platform/windows'
+import type { Doc } from './definition'
+
+export const keyOf = ({ key, stem }: Doc) => key ?? stem + 'MainID'
+export const lineKeyOf = ({ lineKey, stem }: Doc) => lineKey ?? stem + 'SubID'
+export const numberOf = ({ number, stem }: Doc) => number ?? stem + 'Code'
+export const pathOf = (doc: Doc, action: string) => doc.path?.(action) ?? `/${doc.name}/${action}`
+
+/** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
+export const isSet = (flag: unknown) => !!flag && !['0', 'false'].includes(String(flag).trim())
+
+const flags: Record<string, string> = { chehui: 'gaibian', xiugai: 'gai', add: 'qued' }
+/** Whether the screen that closed changed something. */
+export const changed = (notice?: Notice) => notice?.detail?.[flags[notice.event]!] === 1
+
+/** Left by a change that the list below could not be told of at once. */
+export const leaveChange = () => baseStorage.setItem('change', undefined, 1)
+export function takeChange(): boolean {
+  const left = Number(baseStorage.getItem('change')) === 1
+  if (left) baseStorage.removeItem('change')
+  return left
+}

@@ -1,0 +1,102 @@
+// Changing a record's members: typed, or chosen on another screen or on a sheet. What is chosen goes to the record that it was
+// chosen for, wherever that stands by then.
+import { shallowReactive, watch } from 'vue'
+import type { InjectionKey } from 'vue'
+import { openNew } from '../platform/windows'
+import { references } from '../refer/references'
+import { loadLookup, neededBy } from './common/lookups'
+import type { Choices } from './common/lookups'
+import DateSheet from './DateSheet.vue'
+import type { Control, Row } from './definition'
+import { isSet } from './document'
+import { newest } from './newest'
+import RemarkSheet from './RemarkSheet.vue'
+import { openSheet } from './sheet'
+import { toast } from './ui'
+import WheelSheet from './WheelSheet.vue'
+
+export interface Editor {
+  type: (record: Row, control: Control, text: string) => void
+  /** The user has finished typing. */
+  settle: (record: Row, control: Control) => void
+  choose: (record: Row, control: Control, label: string) => void
+  /** Loads the lists behind these controls' wheels; until one is there, its button does nothing. */
+  loadWheels: (controls: Control[]) => void
+}
+export const editorKey: InjectionKey<Editor> = Symbol('editor')
+
+/** Writes what was picked: further members follow code and name. */
+function fill(record: Row, { name, code, fills = [] }: Control, [key, text, ...more]: unknown[]) {
+  if (code) record[code] = key
+  if (name !== code) record[name] = text
+  fills.forEach((member, index) => (record[member] = more[index]))
+}
+
+/**
+ * `document` is the header or the filter; other records are its lines. `changed` hears of every change that the user made, of
+ * a text in the document once it is finished. `picked` is the row behind a wheel's line.
+ */
+export function useEditor(document: Row, changed: (record: Row, control: Control, picked?: Row) => void = () => {}): Editor {
+  async function pick(record: Row, control: Control) {
+    const notice = await openNew(control.from!, references[control.from!]!.needs?.(document, record))
+    const { qued, parameterCode } = notice?.detail ?? {}
+    if (qued !== 1 || !parameterCode) return
+    fill(record, control, parameterCode)
+    changed(record, control)
+  }
+
+  async function turn(record: Row, control: Control, title: string) {
+    const choices = wheels.get(control.from!)
+    if (!choices?.rows) return void (choices?.none && toast(choices.none))
+    const { rows, text, code, name, fills } = choices
+    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(text) })
+    const row = rows[index ?? -1]
+    if (!row) return
+    if (fills) for (const member of fills) record[member] = row[member] ?? ''
+    else fill(record, control, [row[code], row[name] ?? '', ...(control.fills ?? []).map(member => row[member])])
+    changed(record, control, row)
+  }
+
+  async function write(record: Row, control: Control, view: typeof DateSheet | typeof RemarkSheet, title: string) {
+    const text = await openSheet<string>(view, { title, value: record[control.name] })
+    if (text === undefined) return
+    record[control.name] = text
+    changed(record, control)
+  }
+
+  const wheels = shallowReactive(new Map<string, Choices>())
+  const ways: Partial<Record<Control['kind'], (record: Row, control: Control, label: string) => unknown>> = {
+    picker: pick,
+    wheel: turn,
+    date: (record, control, label) => write(record, control, DateSheet, label),
+    remark: (record, control, label) => write(record, control, RemarkSheet, label),
+    switch(record, control) {
+      record[control.name] = isSet(record[control.name]) ? 0 : 1
+      changed(record, control)
+    },
+  }
+
+  return {
+    type(record, control, text) {
+      record[control.name] = text
+      if (control.code && control.code !== control.name) record[control.code] = ''
+      if (record !== document) changed(record, control)
+    },
+    settle(record, control) {
+      if (record === document) changed(record, control)
+    },
+    choose: (record, control, label) => void ways[control.kind]?.(record, control, label),
+    loadWheels(controls) {
+      for (const from of new Set(controls.flatMap(({ kind, from }) => (kind === 'wheel' ? from! : [])))) {
+        const needed = neededBy(from)
+        const latest = newest()
+        const load = async () => {
+          const choices = await latest(loadLookup(from, document))
+          if (choices) wheels.set(from, choices)
+        }
+        if (needed) watch(() => document[needed], value => value && load(), { immediate: true })
+        else void load()
+      }
+    },
+  }
+}

@@ -1,0 +1,38 @@
+// Arithmetic on figures as people write them: 3 × 1.1 is 3.3. An empty text counts as 0.
+
+const read = (value: unknown) => Number(typeof value === 'string' ? value.trim() : (value ?? 0))
+
+/** How many decimals a number is written with. */
+function decimals(value: number): number {
+  const [, fraction = '', exponent = '0'] = /(?:\.(\d+))?(?:e([+-]\d+))?$/.exec(String(value))!
+  return Math.max(0, fraction.length - Number(exponent))
+}
+const exact = (value: number, digits: number) => Number(value.toFixed(Math.min(digits, 100)))
+
+export function plus(a: unknown, b: unknown): number {
+  const [x, y] = [read(a), read(b)]
+  return exact(x + y, Math.max(decimals(x), decimals(y)))
+}
+export const minus = (a: unknown, b: unknown) => plus(a, -read(b))
+export function times(a: unknown, b: unknown): number {
+  const [x, y] = [read(a), read(b)]
+  return exact(x * y, decimals(x) + decimals(y))
+}
+export const over = (a: unknown, b: unknown) => Number((read(a) / read(b)).toPrecision(15))
+
+/** Adds a member up; what is no number counts as 0. */
+export const sum = (rows: Record<string, any>[], member: string) =>
+  rows.reduce((total, row) => plus(total, Number.isFinite(read(row[member])) ? row[member] : 0), 0)
+
+/** A result as an input shows it: nothing when it is no number. */
+export const written = (value: number) => (Number.isFinite(value) ? String(value) : '')
+
+/** The text of a number as the server takes it; what is no number travels as typed, for the server to refuse. */
+export function formatnumber(value: unknown, digits: number): string {
+  const text = String(value ?? '').trim()
+  if (!text) return '.' + '0'.repeat(digits)
+  const number = Number(text)
+  if (!Number.isFinite(number)) return text
+  const rounded = Math.round(times(Math.abs(number), 10 ** digits)) / 10 ** digits
+  return (Math.sign(number) * rounded || 0).toFixed(digits)
+}

@@ -1,0 +1,213 @@
+// A document while it is made or changed: a header record and its lines, from the first value to the save.
+import { reactive } from 'vue'
+import { goBack, openNew } from '../platform/windows'
+import type { Window } from '../platform/windows'
+import { controlsOf } from './cells'
+import { missingInHeader, missingInLines } from './checks'
+import { getBeforeWeek } from './dates'
+import { byHand } from './definition'
+import type { Control, Form, FormState, Hook, Row } from './definition'
+import { keyOf, lineKeyOf, pathOf } from './document'
+import { useEditor } from './editing'
+import { bclssj, forgetLines, keptLines } from './lineDraft'
+import { newest } from './newest'
+import { headerRecord, lineRecorder, TitledTable } from './payload'
+import { reckon } from './reckoning'
+import { ask, succeeded } from './request'
+import { storageUser } from './session'
+import { confirm, toast } from './ui'
+
+export type FormDefinition = Form & { screen: 'create' | 'cite' | 'update' }
+
+export function useForm(screen: FormDefinition, window: Window) {
+  const { doc, sends } = screen
+  const byUser = screen.screen === 'create'
+  const updating = screen.screen === 'update'
+  const key = keyOf(doc)
+  const lineKey = lineKeyOf(doc)
+
+  const header: Row = reactive({})
+  const lines: Row[] = reactive([])
+  const tables: Record<string, Row[]> = reactive({})
+
+  // ---- What hooks of the definition reach
+
+  const latest = new Map<string, ReturnType<typeof newest>>()
+  const state: FormState = {
+    header,
+    lines,
+    keepLines: () => bclssj(doc, lines),
+    ask(path, params) {
+      if (!latest.has(path)) latest.set(path, newest())
+      return latest.get(path)!(ask(path, params, { background: true }))
+    },
+  }
+
+  // ---- Changes by the user
+
+  /** Whether the chosen warehouse has places; the lines that come later have them too. */
+  let places: unknown = false
+
+  function changed(record: Row, control: Control, picked?: Row) {
+    const run = (hooks: Record<string, Hook> = {}) => {
+      const name = [control.code, control.name].find(name => name && hooks[name])
+      if (name) void hooks[name]!(state, record)
+    }
+    if (record !== header) {
+      if (doc.count) reckon(record, control.name, doc.count)
+      return run(screen.lines?.changed)
+    }
+    if (control.code === 'WareHouseCode') {
+      places = picked?.IsExistLocation
+      for (const line of lines) line.IsExistLocation = places
+      if (byUser) state.keepLines()
+    }
+    // Without an invoice there are no taxes.
+    if (control.code === 'BillingTypeCode' && String(header.BillingTypeCode).trim() === '03') {
+      for (const line of lines) line.TaxRate = '0'
+    }
+    run(screen.changed)
+  }
+  const editor = useEditor(header, changed)
+
+  // ---- The start, and what the server has
+
+  function start() {
+    for (const name of Object.keys(header)) delete header[name]
+    header.BillDate = getBeforeWeek(new Date())
+    if (!updating) {
+      const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
+      Object.assign(header, { PersonName, PersonCode, DeptName, DeptCode })
+    }
+    if (byUser) void byHand(state, header)
+    Object.assign(header, screen.start)
+    lines.splice(0, lines.length, ...(byUser ? keptLines(doc) : []))
+    if (!byUser) void load()
+  }
+
+  const drafts = typeof screen.drafts === 'object' ? screen.drafts[window.info.code] : screen.drafts
+
+  async function load() {
+    const answer = await ask(pathOf(doc, updating ? 'getOne' : drafts!), { id: window.info.id })
+    if (!answer) return
+    if (!succeeded(answer)) return toast(answer.message)
+    const { MainTable = [], SubTable = [], ...others } = Object(answer.data)
+
+    const kept = new Set([...(screen.keeps ?? []), ...(updating ? [] : ['PersonCode', 'DeptCode', 'BillDate'])])
+    for (const [name, value] of Object.entries(MainTable[0] ?? {})) {
+      if (!kept.has(name) && !kept.has(name.replace(/Name$/, 'Code'))) header[name] = value ?? ''
+    }
+    lines.splice(0, lines.length, ...SubTable.map(updating ? placed : drafted))
+    if (screen.lines?.renumber ?? !updating) number()
+    Object.assign(tables, others)
+    await screen.loaded?.(state, header)
+  }
+
+  const placed = (line: Row): Row => ({ ...line, IsExistLocation: places })
+
+  /** A draft calls a line's unit and quantity by names of its own. */
+  function drafted(line: Row): Row {
+    const own: Row = placed(line)
+    for (const [name, value] of Object.entries(line)) {
+      const unit = /^P[A-Z](Unit(?:Code|Name|BaseRate))$/.exec(name)?.[1]
+      if (unit) own[unit] = value
+    }
+    if ('ReferQuantity' in line && doc.count) own[doc.count.quantity] = line.ReferQuantity
+    return own
+  }
+
+  const number = () => lines.forEach((line, index) => (line[lineKey] = index + 1))
+
+  // ---- Lines
+
+  let adding = false
+  async function addGoods() {
+    if (adding) return
+    adding = true
+    try {
+      state.keepLines()
+      const { que, MatInCode = [] } = (await openNew('material'))?.detail ?? {}
+      if (que !== 1) return
+      const code = (value: unknown) => String(value ?? '').trim()
+      const present = new Set(lines.map(line => code(line.MatInCode)))
+      const added = [...new Set<string>(MatInCode)].filter(picked => !present.has(code(picked)))
+      if (!added.length) return toast('选择的货品已存在！')
+
+      const answer = await ask('/admin/getMaterial_Cg_JudgeReturn', { MatInCode: added })
+      if (answer && !answer.rows) toast(answer.message)
+      if (!answer?.rows?.length) return
+      lines.push(...answer.rows.map(placed))
+      number()
+      await screen.added?.(state, header)
+    } finally {
+      adding = false
+    }
+  }
+
+  async function delect(line: Row) {
+    if (!(await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否'))) return
+    lines.splice(lines.indexOf(line), 1)
+    if (byUser) state.keepLines()
+  }
+
+  // ---- Save
+
+  /** The change flag for the screen below. */
+  let gai = 0
+  window.notice = () => (byUser ? { event: 'chehui' } : { event: 'xiugai', detail: { gai } })
+
+  function failure(): string | undefined {
+    const { card = [], checks, required } = screen.lines ?? {}
+    const numbers = new Set(controlsOf(card).flatMap(({ kind, name }) => (kind === 'number' ? name : [])))
+    return (
+      missingInHeader(header, screen.checks) ??
+      (required && !lines.length ? required : missingInLines(lines, checks, lineKey, numbers))
+    )
+  }
+
+  function payload() {
+    const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends })
+    const own = updating ? header[key] : ''
+    const sent = Object.values(screen.tables ?? {}).filter(table => table.sends)
+    return {
+      map,
+      ...(screen.lines && {
+        // The lines belong to the document, whose key only an update knows.
+        SubTable: TitledTable(
+          lines.map(lineRecorder(screen.lines, screen.lines.card)).map(line => (updating || key in line ? { ...line, [key]: own } : line)),
+        ),
+      }),
+      ...Object.fromEntries(
+        sent.map(({ table, card, ...saved }) => [
+          table,
+          TitledTable((tables[table!] ?? []).map(lineRecorder({ ...saved, sends: saved.sends! }, card))),
+        ]),
+      ),
+    }
+  }
+
+  let saving = false
+  async function insert() {
+    if (saving) return
+    const message = failure()
+    if (message) return toast(message)
+    saving = true
+    const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload())
+    saving = false
+    if (!answer) return
+    if (!succeeded(answer)) return toast(answer.message)
+
+    const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back', reload = true } = screen.saved ?? {}
+    toast(done)
+    if (byUser) forgetLines(doc)
+    if (reload) gai = 1
+    if (then === 'again') start()
+    else if (then === 'back') goBack()
+    else await openNew(doc.name)
+  }
+
+  const shown = Object.values(screen.header).flatMap(fields => controlsOf([fields]))
+  editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
+  start()
+  return { header, lines, tables, editor, addGoods, delect, insert }
+}

@@ -1,0 +1,26 @@
+// Wheels, dates and long texts are chosen on a sheet that rises from the bottom of the screen.
+import { markRaw, shallowReactive } from 'vue'
+import type { Component } from 'vue'
+import { coverWindow } from '../platform/windows'
+
+export const sheet = shallowReactive({
+  open: false,
+  view: undefined as Component | undefined,
+  props: {} as Record<string, unknown>,
+  answer: (() => {}) as (value?: unknown) => void,
+})
+
+/** Shows a component on the sheet; resolves to what it emits as `done`, or to nothing when it is left. */
+export function openSheet<T>(view: Component, props: Record<string, unknown>): Promise<T | undefined> {
+  sheet.answer()
+  return new Promise(resolve => {
+    const uncover = coverWindow(() => sheet.answer())
+    sheet.answer = value => {
+      sheet.answer = () => {}
+      sheet.open = false
+      uncover()
+      resolve(value as T | undefined)
+    }
+    Object.assign(sheet, { open: true, view: markRaw(view), props })
+  })
+}

@@ -1,0 +1,31 @@
+// What the phone is. A browser tells no serial number, so the app names the phone itself, once.
+import { flagStorage } from './store'
+
+export interface Device {
+  uuid: string
+  model: string
+  os: 'Android' | 'iOS' | 'other'
+}
+
+function uuid(): string {
+  const known = flagStorage.getItem('device')
+  if (typeof known === 'string' && known) return known
+  const made = [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
+  flagStorage.setItem('device', undefined, made)
+  return made
+}
+
+export const os: Device['os'] = /Android/i.test(navigator.userAgent)
+  ? 'Android'
+  : /iPhone|iPad|iPod/i.test(navigator.userAgent)
+    ? 'iOS'
+    : 'other'
+
+/** Newer browsers hide the model in the user agent's text and tell it when asked. */
+async function model(): Promise<string> {
+  const hints = (navigator as { userAgentData?: { getHighEntropyValues(names: string[]): Promise<{ model?: string }> } }).userAgentData
+  const told = await hints?.getHighEntropyValues(['model']).catch(() => undefined)
+  return told?.model || /\((?:Linux; )?(?:U; )?([^)]*)\)/.exec(navigator.userAgent)?.[1]?.split(';').pop()?.trim() || os
+}
+
+export const device = async (): Promise<Device> => ({ uuid: uuid(), model: await model(), os })

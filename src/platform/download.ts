@@ -1,0 +1,41 @@
+import { empty, folder as open } from './files'
+
+export interface Progress {
+  downloadedSize: number
+  /** 0 while nobody knows. */
+  totalSize: number
+}
+
+/** `status` is the server's, or 0 when the download didn't come to its end; only a whole one has a file. */
+export interface Download {
+  status: number
+  file?: File
+}
+
+/** Downloads into a folder of the app's private file area, in place of whatever was there. */
+export async function download(url: string, folder: string, onProgress: (progress: Progress) => void): Promise<Download> {
+  try {
+    const directory = await open(folder)
+    await empty(directory)
+    // The file is the copy to keep; a second one in the browser's cache would only take room, or be an outdated one.
+    const { ok, status, headers, body } = await fetch(url, { cache: 'no-store' })
+    if (!ok) return { status }
+
+    // The length of a compressed answer isn't that of the file.
+    const totalSize = headers.has('Content-Encoding') ? 0 : Number(headers.get('Content-Length'))
+    let downloadedSize = 0
+    const counted = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(chunk, rest) {
+        downloadedSize += chunk.length
+        onProgress({ downloadedSize, totalSize })
+        rest.enqueue(chunk)
+      },
+    })
+    const file = await directory.getFileHandle('download', { create: true })
+    await body!.pipeThrough(counted).pipeTo(await file.createWritable())
+    return { status, file: await file.getFile() }
+  } catch (error) {
+    console.warn('download', url, error)
+    return { status: 0 }
+  }
+}

@@ -1,0 +1,134 @@
+// The stack of windows. A screen opens over the one before it, which keeps its state, and each window is an entry of the
+// browser's history, so that the phone's back key and the app's own back buttons take the same road.
+import { inject, markRaw, shallowReactive } from 'vue'
+import type { Component, InjectionKey } from 'vue'
+
+/** What a closing screen tells the one that opened it. */
+export interface Notice {
+  event: string
+  detail?: Record<string, any>
+}
+
+export interface Screen {
+  view: Component
+  props?: Record<string, unknown>
+}
+
+export interface Window extends Screen {
+  id: number
+  page: string
+  /** Opening parameters. */
+  info: Record<string, any>
+  /** Asked once, when the window closes. */
+  notice?: () => Notice
+  closed: (notice?: Notice) => void
+}
+
+export const windows = shallowReactive<Window[]>([])
+export const windowKey: InjectionKey<Window> = Symbol('window')
+/** The window that a component stands in. */
+export const useWindow = () => inject(windowKey)!
+
+interface App {
+  findScreen: (page: string) => Promise<Screen>
+  /** The next press of the back key leaves the app. */
+  onLeaving: () => void
+  /** A screen could not be loaded. */
+  onFailure: (error: unknown) => void
+}
+let app: App
+let ids = 0
+
+async function make(page: string, info: Window['info'], closed: Window['closed'] = () => {}): Promise<Window> {
+  const { view, props } = await app.findScreen(page)
+  return { id: ++ids, page, info, view: markRaw(view), props, closed }
+}
+
+// ---- History: entry 0 lies below the app's first window, entry n holds window n -----------------
+
+/** Where the browser stands. */
+let at = 0
+/** A step back that the browser has not taken yet. */
+let going = false
+
+function enter(depth: number) {
+  while (at < depth) history.pushState({ depth: ++at }, '')
+}
+
+/** What lies over a window, such as a wheel: the back key closes it before the window. */
+const covers: (() => void)[] = []
+export function coverWindow(close: () => void): () => void {
+  covers.push(close)
+  return () => void covers.splice(covers.indexOf(close), 1)
+}
+
+function closeDownTo(depth: number) {
+  while (windows.length > depth) {
+    const window = windows.pop()!
+    window.closed(window.notice?.())
+  }
+}
+
+function onHistory({ state }: PopStateEvent) {
+  at = state?.depth ?? 0
+  going = false
+  if (at >= windows.length) {
+    // Forward is no direction here: a closed window stays closed.
+    if (at > windows.length) history.go(windows.length - at)
+  } else if (covers.length) {
+    covers.at(-1)!()
+    history.go(windows.length - at)
+  } else {
+    closeDownTo(Math.max(at, 1))
+    if (!at) {
+      // Below the first window: a second press now leaves the app, later it starts over.
+      app.onLeaving()
+      setTimeout(() => at || history.forward(), 1000)
+    }
+  }
+}
+
+// ---- What screens use ---------------------------------------------------------------------------
+
+/** Opens the app with its first window. */
+export async function startWindows(page: string, ways: App) {
+  app = ways
+  addEventListener('popstate', onHistory)
+  at = history.state?.depth ?? 0
+  if (!at) history.replaceState({ depth: 0 }, '')
+  await openFirst(page)
+}
+
+/** Closes every window without a word to anyone and opens `page` as the only one. */
+export async function openFirst(page: string) {
+  const window = await make(page, {})
+  windows.splice(0, windows.length, window)
+  if (at > 1) history.go(1 - at)
+  else enter(1)
+}
+
+let opening = false
+/** Opens a screen over the current one; resolves to what it tells when it closes. Of two quick taps only the first opens. */
+export async function openNew(page: string, params: Window['info'] = {}): Promise<Notice | undefined> {
+  if (opening) return undefined
+  opening = true
+  let closed!: Window['closed']
+  const notice = new Promise<Notice | undefined>(resolve => (closed = resolve))
+  try {
+    windows.push(await make(page, params, closed))
+    enter(windows.length)
+  } catch (error) {
+    app.onFailure(error)
+    return undefined
+  } finally {
+    opening = false
+  }
+  return notice
+}
+
+/** Closes the current window. */
+export function goBack() {
+  if (going || windows.length < 2) return
+  going = true
+  history.back()
+}

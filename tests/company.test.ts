@@ -1,0 +1,212 @@
+import { expect, test } from 'vitest'
+import { approval, dates, list, text } from '../src/lib/definition'
+import type { Control, Form, Row } from '../src/lib/definition'
+import { createCompany } from '../server/company'
+import { screens } from '../server/screens'
+
+const device = { uuid: '"phone"', unitType: 'test' }
+const account = { dbName: 'ERP_2026', ...device }
+
+/** The company as one of its people asks it. */
+const as = (userName: string, company = createCompany(screens)) =>
+  Object.assign((path: string, params: Row = {}): Row => company.answer(path, { userName, ...account, ...params }), { company })
+const demo = '0001'
+const boss = '0004'
+
+/** A filter panel that nothing was entered into. */
+const unset = (filter: Record<string, Control>) =>
+  Object.fromEntries(
+    Object.values(filter).flatMap(({ kind, name, code }) =>
+      (kind === 'dates' ? [name + 'Start', name + 'End'] : [code ?? name]).map(member => [member, '']),
+    ),
+  )
+const listOf = (name: string) => screens[name] as ReturnType<typeof list>
+
+/** What a form sends, empty but for the given values. */
+function saved(name: string, header: Row, lines: Row[]) {
+  const form = screens[name] as Form
+  const record = (members: string[], values: Row) => Object.fromEntries(members.map(member => [member, values[member] ?? '']))
+  const data = lines.map(line => record([...form.lines!.sends], line))
+  return { map: { ...header, ...record(form.sends, header) }, SubTable: JSON.stringify({ title: '', data }) }
+}
+
+const terms = {
+  BillDate: '2026-01-31',
+  DeptCode: 'D1',
+  PersonCode: demo,
+  BaccCode: 'K001',
+  SellTypeCode: '01',
+  BillingTypeCode: '01',
+  VoteSystemTypeCode: '01',
+}
+
+test('signs people in at the directory and at the ERP server, and says why not', () => {
+  const { company } = as(demo)
+  const directory = (username: string, password: string) =>
+    company.answer('/getUrl', { username, password, Current: '09', ...device })
+  const erp = (password: string) => company.answer('/doLogin', { username: demo, password, ...account })
+
+  expect(directory('demo', 'demo123').data).toMatchObject([{ UserCode: expect.stringContaining(demo) }])
+  expect(directory('nobody', 'demo123')).toMatchObject({ code: 400, data: '用户不存在' })
+  expect(erp('wrong')).toMatchObject({ code: 400, message: '密码错误', data: '密码错误' })
+
+  const change = { MobileID: device.uuid, VerifyPassword: 'new' }
+  const ask = as(demo, company)
+  expect(ask('/admin/updatePassword', { ...change, password: 'wrong' }).message).toBe('原密码错误')
+  expect(ask('/admin/updatePassword', { ...change, password: 'demo123' }).code).toBe(200)
+  expect([directory('demo', 'new').code, erp('new').code, directory('demo', 'demo123').code]).toEqual([200, 200, 400])
+})
+
+test.each([
+  ['an unknown account set', { dbName: 'other' }, '账套不存在'],
+  ['an unknown user', { userName: 'x' }, '请重新登录'],
+  ['a filter value that was not sent', { BaccCode: undefined }, '缺少参数：BaccCode'],
+  ['a page that was not sent', { page: undefined }, '缺少参数：page'],
+])('refuses %s', (_, change, message) => {
+  const asked = { ...unset(listOf('XSQuote').filter), QuoteStatusCode: '01', page: 1, ...change }
+  expect(as(demo)('/XSQuote/getList', asked).message).toBe(message)
+})
+
+test('lists as many documents in every state as it counts, and opens each', () => {
+  const ask = as(demo)
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.screen !== 'list' || screen.status === 'Approval') continue
+    const status = screen.status ?? screen.doc.stem
+    const path = (action: string) => screen.doc.path?.(action) ?? `/${name}/${action}`
+    const key = screen.doc.key ?? screen.doc.stem + 'MainID'
+    for (const counted of ask(path('getStatusDetail')).data) {
+      const code = counted[status + 'StatusCode'].trim()
+      const page = (page: number) => ask(path('getList'), { ...unset(screen.filter), [status + 'StatusCode']: code, page })
+      const pages = Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows as Row[])
+      const keys = new Set(pages.flat().map(row => row[key]))
+      expect([name, code, keys.size]).toEqual([name, code, counted[status + 'StatusCount']])
+      for (const id of keys) expect(ask(path('getOne'), { id }).data.MainTable[0][key]).toBe(id)
+    }
+  }
+})
+
+test('a filter leaves what fits it', () => {
+  const ask = as(demo)
+  const find = (filter: Row): Row[] =>
+    ask('/XSSellOrder/getList', { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '04', page: 1, ...filter }).rows
+  const [first] = find({})
+  const { BaccCode, BillDate, OrderCode } = first
+  expect(find({ OrderCode: OrderCode.slice(4) })).toEqual([first])
+  expect(find({ BaccCode }).every(row => row.BaccCode === BaccCode)).toBe(true)
+  expect(find({ billDateStart: BillDate, billDateEnd: BillDate }).every(row => row.BillDate === BillDate)).toBe(true)
+  expect(find({ billDateStart: '2999-01-01' })).toEqual([])
+})
+
+test('keeps what a form saves, with the names of its codes, and refuses what is incomplete', () => {
+  const ask = as(demo)
+  const line = { MatInCode: 'M001', Quantity: '200.0000', InTaxPrice: '0.8500', InTaxMoney: '170.00' }
+  const order = saved('XSSellOrderCreate', terms, [line])
+
+  expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, BaccCode: ' ' } }).message).toBe('请填写客户')
+  expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, Email: undefined } }).message).toBe('map 缺少字段：Email')
+  expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, DeptCode: '销售一部' } }).message).toContain('编码不存在')
+  expect(ask('/XSSellOrder/Insert', order).code).toBe(200)
+
+  const [row] = ask('/XSSellOrder/getList', { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '01', page: 1 }).rows
+  expect(row).toMatchObject({ BaccName: '华东精密机械有限公司', PersonName: '周明', OrderMoney: 170, Checker: '' })
+  expect(ask('/XSSellOrder/getOne', { id: row.OrderMainID }).data.SubTable).toMatchObject([
+    { MaterialName: '六角螺栓', Quantity: 200 },
+  ])
+
+  const { OrderMainID, OrderCode } = row
+  const changed = saved('XSSellOrderUpdate', { ...terms, OrderMainID, BaccCode: 'K002' }, [
+    { ...line, InTaxMoney: '340.00', OrderSubID: 1 },
+  ])
+  const header = () => ask('/XSSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
+  expect(ask('/XSSellOrder/Update', changed).code).toBe(200)
+  expect(header()).toMatchObject({ OrderCode, BaccName: '北方供应链股份有限公司', OrderMoney: 340 })
+  ask('/XSSellOrder/Check', { OrderMainID })
+  expect(ask('/XSSellOrder/Update', changed).message).toContain('已提交')
+})
+
+test('a cited line has less left until the document is deleted', () => {
+  const ask = as(demo)
+  const source = screens.XSDeliveryReferOrder as ReturnType<typeof list>
+  const open = (): Row[] => ask('/XSDelivery/ReferOrder', { ...unset(source.filter), page: 1 }).rows
+  const [before] = open()
+  const same = (row: Row) => row.OrderMainID === before.OrderMainID && row.OrderSubID === before.OrderSubID
+  const id = [[before.OrderMainID, before.OrderSubID, before.MayReferQuantity].join()]
+  const draft = ask('/XSDelivery/OrderCreate', { id }).data
+  const [line] = draft.SubTable
+  expect(line).toMatchObject({ ReferQuantity: before.MayReferQuantity, PSUnitName: before.UnitName })
+
+  const save = (Quantity: number) =>
+    ask('/XSDelivery/Insert', saved('XSDeliveryCreate', { ...draft.MainTable[0], ...terms }, [{ ...line, Quantity }]))
+  expect(save(line.ReferQuantity + 1).message).toContain('超出')
+  expect(save(line.ReferQuantity).code).toBe(200)
+  expect(open().some(same)).toBe(false)
+  expect(ask('/XSDelivery/OrderCreate', { id }).message).toContain('已被引用')
+  expect(ask('/XSSellOrder/Abandon', { OrderMainID: before.OrderMainID }).message).toContain('已被引用')
+
+  const [notice] = ask('/XSDelivery/getList', { ...unset(listOf('XSDelivery').filter), DeliveryStatusCode: '01', page: 1 }).rows
+  expect(ask('/XSDelivery/Delete', { DeliveryMainID: notice.DeliveryMainID }).code).toBe(200)
+  expect(open().find(same)).toEqual(before)
+})
+
+test('only drafts are changed and deleted, and a submitted one can be recalled', () => {
+  const ask = as(demo)
+  const [{ QuoteMainID }] = ask('/XSQuote/getList', { ...unset(listOf('XSQuote').filter), QuoteStatusCode: '01', page: 1 }).rows
+  const header = () => ask('/XSQuote/getOne', { id: QuoteMainID }).data.MainTable[0]
+  const act = (action: string) => ask(`/XSQuote/${action}`, { QuoteMainID }).code
+
+  expect([act('Abandon'), act('Check'), act('Check'), act('Delete')]).toEqual([400, 200, 400, 400])
+  expect(header()).toMatchObject({ Checker: demo, CheckerName: '周明', QuoteStatusCode: '02' })
+  expect([act('Abandon'), header().Checker, act('Delete'), act('Delete')]).toEqual([200, '', 200, 400])
+})
+
+test('a line is closed once', () => {
+  const ask = as(demo)
+  const [{ OrderMainID }] = ask('/XSSellOrder/getList', {
+    ...unset(listOf('XSSellOrder').filter),
+    OrderStatusCode: '03',
+    page: 1,
+  }).rows
+  const close = () => ask('/XSSellOrder/Close', { OrderMainID, RequisiteSubID: 1 })
+  expect([close().code, close().message]).toEqual([200, '货品行已关闭'])
+})
+
+// An inbox for documents that staff submit, and one for documents that only the server keeps.
+const tabs = ['待审批', '审批中', '已通过', '未通过']
+const inbox = (name: string, stem: string) => {
+  const doc = { name, title: '审批', stem }
+  const filter = { 单据日期: dates, 单号: text(stem + 'Code') }
+  return {
+    [name]: list({ doc, status: 'Approval', tabs, filter, heading: { 单号: stem + 'Code' }, card: [{ 日期: 'BillDate' }] }),
+    [name + 'Details']: approval({ doc, header: [{ 单号: stem + 'Code' }], sections: { 审批: 'approvals' } }),
+  }
+}
+
+test('a submitted order goes to the approver, who sends it on or back, and can think again', () => {
+  const company = createCompany({ ...screens, ...inbox('PHSellOrder', 'Order') })
+  const [maker, approver] = [as(demo, company), as(boss, company)]
+  const orders = { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '01', page: 1 }
+  const [{ OrderMainID, OrderCode }] = maker('/XSSellOrder/getList', orders).rows
+  const order = () => maker('/XSSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
+  const found = (code: string) =>
+    approver('/PHSellOrder/getList', { ApprovalStatusCode: code, page: 1, billDateStart: '', billDateEnd: '', OrderCode }).total
+  const decide = (IsPass: 0 | 1) => {
+    const { NodeID, StepID } = approver('/PHSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
+    return approver('/PHSellOrder/approval', { ApproveText: '', OrderMainID, NodeID, StepID, IsPass }).code
+  }
+
+  maker('/XSSellOrder/Check', { OrderMainID })
+  expect([found('01'), order().OrderStatusCode]).toEqual([1, '02'])
+  expect(maker('/PHSellOrder/getOne', { id: OrderMainID }).code).toBe(400)
+
+  expect([decide(0), found('04'), order().OrderStatusCode, order().Checker]).toEqual([200, 1, '01', ''])
+  expect([approver('/PHSellOrder/recall', { OrderMainID }).code, found('01'), order().OrderStatusCode]).toEqual([200, 1, '02'])
+  expect([decide(1), found('03'), order().OrderStatusCode, decide(1)]).toEqual([200, 1, '03', 400])
+  expect(maker('/XSSellOrder/Abandon', { OrderMainID }).code).toBe(400)
+})
+
+test('documents that only the server keeps wait in every state of their inbox', () => {
+  const ask = as(boss, createCompany({ ...screens, ...inbox('PHParity', 'Parity') }))
+  const counts = ask('/PHParity/getStatusDetail').data.map((row: Row) => row.ApprovalStatusCount)
+  expect(counts).toHaveLength(4)
+  expect(Math.min(...counts)).toBeGreaterThan(0)
+})

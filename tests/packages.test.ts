@@ -1,0 +1,117 @@
+import { zipSync } from 'fflate'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { download } from '../src/platform/download'
+import { installPackage } from '../src/platform/packages'
+
+const utf8 = (text: string) => new TextEncoder().encode(text)
+const hex = (data: ArrayBuffer) => [...new Uint8Array(data)].map(byte => byte.toString(16).padStart(2, '0')).join('')
+const keyPair = () => crypto.subtle.generateKey({ name: 'ECDSA', namedCurve: 'P-256' }, true, ['sign', 'verify'])
+const keys = await keyPair()
+const publicKey = btoa(String.fromCharCode(...new Uint8Array(await crypto.subtle.exportKey('spki', keys.publicKey))))
+
+/** `listed` are the manifest's files where it lies about the package's. */
+async function pack(files: Record<string, string>, { listed = files, key = keys.privateKey } = {}) {
+  const digests: Record<string, string> = {}
+  for (const path in listed) digests[path] = hex(await crypto.subtle.digest('SHA-256', utf8(listed[path])))
+  const manifest = utf8(JSON.stringify({ version: 101, files: digests }))
+  const signature = new Uint8Array(await crypto.subtle.sign({ name: 'ECDSA', hash: 'SHA-256' }, key, manifest))
+  const contents = Object.fromEntries(Object.entries(files).map(([path, text]) => [path, utf8(text)]))
+  return zipSync({ ...contents, 'manifest.json': manifest, 'manifest.sig': signature }, { level: 0 })
+}
+
+const install = (data: Uint8Array, key = publicKey) => installPackage(new Blob([data as Uint8Array<ArrayBuffer>]), key)
+
+/** What a window shows that opens the app now. */
+async function opened() {
+  const frame = document.createElement('iframe')
+  frame.src = '/?from=home'
+  const loaded = new Promise(resolve => (frame.onload = resolve))
+  document.body.append(frame)
+  await loaded
+  const text = frame.contentDocument!.body.textContent
+  frame.remove()
+  return text
+}
+
+// The page of the tests lies in a folder of its own, the app doesn't.
+const base = document.createElement('base')
+base.href = '/'
+
+beforeEach(async () => {
+  document.head.append(base)
+  await install(await pack({ 'index.html': 'earlier' }))
+})
+
+afterEach(async () => {
+  vi.restoreAllMocks()
+  base.remove()
+  for (const registration of await navigator.serviceWorker.getRegistrations()) await registration.unregister()
+  for (const name of await caches.keys()) await caches.delete(name)
+})
+
+test('an installed package is what opens next, and its files are found', async () => {
+  expect(await opened()).toBe('earlier')
+  await install(await pack({ 'index.html': '<script src="assets/app.js"></script>', 'assets/app.js': 'document.write("later")' }))
+  expect(await opened()).toContain('later')
+})
+
+const page = { 'index.html': 'bad' }
+// Paths that leave the app's folder, however they are read, and what belongs to the host.
+const foreign = ['../a.js', 'a/%2e%2e/%2e%2e/a.js', '..\\a.js', '/a.js', 'https://host/a.js', 'config.json', 'sw.js']
+
+type Refusal = [kind: string, code: number, make: () => Promise<Uint8Array>]
+test.each<Refusal>([
+  ['cut off', 3, async () => (await pack(page)).slice(0, -30)],
+  ['not a package', 3, async () => utf8('<h1>404</h1>')],
+  ['too large when unpacked', 3, async () => zipSync({ 'index.html': new Uint8Array(65 << 20) })],
+  ['unsigned', 4, async () => zipSync({ 'index.html': utf8('bad') })],
+  ['signed with another key', 4, async () => pack(page, { key: (await keyPair()).privateKey })],
+  ['changed by one byte', 5, () => pack(page, { listed: { 'index.html': 'bat' } })],
+  ['with a file that is not in the manifest', 5, () => pack({ ...page, 'more.js': '' }, { listed: page })],
+  ['without a file of the manifest', 5, () => pack(page, { listed: { ...page, 'more.js': '' } })],
+  ['without a page', 5, () => pack({ 'app.js': '' })],
+  ...foreign.map((path): Refusal => [`with ${path}`, 5, () => pack({ ...page, [path]: '' })]),
+])('a package %s is refused, and the earlier version stays', async (_, code, make) => {
+  await expect(install(await make())).rejects.toMatchObject({ code })
+  expect(await opened()).toBe('earlier')
+})
+
+test.each(['', 'no key'])('with "%s" as the public key nothing is installed', async key => {
+  await expect(install(await pack(page), key)).rejects.toMatchObject({ code: 2 })
+})
+
+test('a phone that runs out of space keeps the earlier version, and nothing of the new one', async () => {
+  const before = await caches.keys()
+  const put = Cache.prototype.put
+  vi.spyOn(Cache.prototype, 'put').mockImplementation(function (this: Cache, request, response) {
+    return String(request).endsWith('last.js')
+      ? Promise.reject(new DOMException('', 'QuotaExceededError'))
+      : put.call(this, request, response)
+  })
+  await expect(install(await pack({ ...page, 'last.js': '' }))).rejects.toMatchObject({ code: 6 })
+  expect(await opened()).toBe('earlier')
+  expect(await caches.keys()).toEqual(before)
+})
+
+test('a download reports its progress and replaces the one before', async () => {
+  const progress = vi.fn()
+  const get = (text: string) => download(URL.createObjectURL(new Blob([text])), 'update', progress)
+  await get('a longer one')
+  const { status, file } = await get('short')
+  expect([status, await file?.text()]).toEqual([200, 'short'])
+  expect(progress).toHaveBeenLastCalledWith({ downloadedSize: 5, totalSize: 5 })
+})
+
+const cutShort = () => {
+  let chunks = 0
+  return new ReadableStream({ pull: rest => (chunks++ ? rest.error(new TypeError('network error')) : rest.enqueue(utf8('PK'))) })
+}
+
+test.each<[string, () => Promise<Response>, number]>([
+  ['without a network', () => Promise.reject(new TypeError('Failed to fetch')), 0],
+  ['cut short', async () => new Response(cutShort()), 0],
+  ['of a missing file', async () => new Response('no such file', { status: 404 }), 404],
+])('a download %s has a status and no file', async (_, answer, status) => {
+  vi.spyOn(window, 'fetch').mockImplementation(answer)
+  expect(await download('101.zip', 'update', () => {})).toEqual({ status })
+})
