@@ -1,16 +1,9 @@
-// Builds the app and serves it together with the practice company.
-import { install, root } from './install.mjs'
+import { install } from './install.mjs'
 
 install()
-const { build } = await import('vite')
-const quiet = { root, logLevel: 'warn' }
-await build(quiet)
-await build({ ...quiet, build: { ssr: 'server/main.ts', outDir: 'build', copyPublicDir: false } })
-
-const { serve } = await import('../build/main.js')
-const { publicKey } = await import('./keys.mjs')
+const { buildAndServe } = await import('./serve.mjs')
 const port = Number(process.env.PORT ?? 8080)
-await serve({ port, folder: root + 'dist', packagesFolder: root + 'packages', packageKey: await publicKey() })
+await buildAndServe(port)
 console.log(`
   http://localhost:${port}
 

@@ -13,6 +13,7 @@ import { staffOf } from './people'
 import type { Person } from './people'
 import { complete, invent } from './records'
 import type { Link } from './links'
+import { operationTypes } from './references'
 import { outcome } from './sources'
 import type { Sources } from './sources'
 
@@ -141,6 +142,8 @@ export function createHistory(archive: Archive, sources: Sources) {
     if (kind.tables.MainTable.has('CountermanName')) {
       Object.assign(header, { CountermanCode: clerk.PersonCode, PersonCode: oneOf(staffOf('KF'), seed).PersonCode })
     }
+    const operations = operationTypes[kind.doc.name.slice(2)]
+    if (operations) Object.assign(header, oneOf(operations, seed))
     const document = archive.add(kind, tab, header, kind.tables.SubTable ? { SubTable: made.lines } : {}, clerk)
     finish(document, seed)
     document.steps = pastSteps(document, seed)

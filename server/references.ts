@@ -38,22 +38,24 @@ const short: Record<string, string> = {
   TrafficUnit: '顺达物流 捷运货运 通途快运',
 }
 
-/** Vouchers of one kind share the name of their operation, not the list. */
-const operations: Record<string, string> = {
-  PickingOut: '生产领用 部门领用 研发领用',
-  PickingBack: '余料退回 不良退回',
-  DeliveryIn: '完工入库 返工入库',
-  MoveOut: '仓库调拨 车间调拨',
-  MoveIn: '仓库调拨 车间调拨',
-}
+const coded = (stem: string, names: string, prefix = 0): Row[] =>
+  names.split(' ').map((name, index) => ({ [stem + 'Code']: `${prefix}${index + 1}`, [stem + 'Name']: name }))
 
-const coded = (stem: string, names: string): Row[] =>
-  names.split(' ').map((name, index) => ({ [stem + 'Code']: `0${index + 1}`, [stem + 'Name']: name }))
+/** What warehouse vouchers are for, by their kind. */
+export const operationTypes: Record<string, Row[]> = Object.fromEntries(
+  Object.entries({
+    PickingOut: '生产领用 部门领用 研发领用',
+    PickingBack: '余料退回 不良退回',
+    DeliveryIn: '完工入库 返工入库',
+    MoveOut: '仓库调拨 车间调拨',
+    MoveIn: '仓库调拨 车间调拨',
+  }).map(([kind, names], index) => [kind, coded('OperationType', names, index + 1)]),
+)
 
 const lists: Record<string, Row[]> = {
   ...Object.fromEntries(Object.entries(short).map(([stem, names]) => [stem, coded(stem, names)])),
   Resource: coded('Resource', short.Resource).map((row, index) => ({ ...row, CapacityCode: `N0${(index % 3) + 1}` })),
-  OperationType: coded('OperationType', operations.PickingOut),
+  OperationType: Object.values(operationTypes).flat(),
   Dept: departments,
   Person: people,
   Bacc: [...customers, ...suppliers],
@@ -126,13 +128,19 @@ const pickers: Record<string, Row[]> = {
 
 const wheels: Record<string, Row[]> = {
   ...Object.fromEntries(Object.keys(short).map(stem => [`/admin/get${stem}_Help`, lists[stem]])),
-  ...Object.fromEntries(
-    Object.entries(operations).map(([kind, names]) => [`/admin/getOperationType_${kind}_Help`, coded('OperationType', names)]),
-  ),
+  ...Object.fromEntries(Object.entries(operationTypes).map(([kind, rows]) => [`/admin/getOperationType_${kind}_Help`, rows])),
   '/admin/getKFPickingType_Help': lists.PickingType,
   '/admin/getAppriseWareHouse_Help': warehouses,
   '/admin/getAppriseWareHouses_Help': warehouses,
 }
+
+/** Shifts and line stores are those of a production line. */
+const listed =
+  (path: string, rows: Row[]): Service<unknown> =>
+  params => {
+    if (/PartyEntry|ShopStore/.test(path)) texts(params, ['ProductLineCode'])
+    return { rows }
+  }
 
 /** The goods picker narrows by several sorts, the goods reference by none. */
 function findGoods(params: Params) {
@@ -148,7 +156,7 @@ function findGoods(params: Params) {
 function goodsLines(params: Params) {
   const codes = params.MatInCode
   if (!Array.isArray(codes)) throw new Refusal('参数应为数组：MatInCode')
-  return { rows: goods.filter(item => codes.includes(item.MatInCode)).map(item => ({ ...item, TaxRate: 13 })) }
+  return { rows: codes.flatMap(code => goodsOf(code) ?? []).map(item => ({ ...item, TaxRate: 13 })) }
 }
 
 function billsOfMaterials(params: Params) {
@@ -169,7 +177,7 @@ function billsOfMaterials(params: Params) {
 
 export const referenceServices: Record<string, Service<unknown>> = {
   ...Object.fromEntries(Object.entries(pickers).map(([path, rows]) => [path, searched(rows)])),
-  ...Object.fromEntries(Object.entries(wheels).map(([path, rows]) => [path, () => ({ rows })])),
+  ...Object.fromEntries(Object.entries(wheels).map(([path, rows]) => [path, listed(path, rows)])),
   '/admin/getHelpMaterialSortMultiple': params =>
     page(typeof params.condition === 'string' ? sorts.filter(row => matches(row, params.condition as string)) : sorts, params),
   '/admin/getHelpMaterial_Multiple': findGoods,
@@ -186,11 +194,4 @@ export const referenceServices: Record<string, Service<unknown>> = {
     const [code] = texts(params, ['MatInCode'])
     return page(batchesOf(code), params)
   },
-}
-for (const path of ['/admin/getPartyEntry_Help', '/admin/getShopStore_Help']) {
-  const list = referenceServices[path]
-  referenceServices[path] = (params, user) => {
-    texts(params, ['ProductLineCode'])
-    return list(params, user)
-  }
 }

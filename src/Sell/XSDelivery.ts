@@ -1,7 +1,22 @@
 // Delivery notices: they tell the warehouse what to ship of the sales orders, and are made from order lines only.
-import { cite, coded, date, dates, details, list, long, names, pick, remark, source, text, update, wheel } from '../lib/definition'
+import {
+  cite,
+  coded,
+  date,
+  dates,
+  details,
+  list,
+  long,
+  names,
+  pick,
+  remark,
+  source,
+  text,
+  update,
+  wheel,
+} from '../lib/definition'
 import type { Doc, Form, Hook } from '../lib/definition'
-import { addressed, addresses, amounts, checks, contact, count, goods, receipt, sourceFilter } from './shared'
+import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSDelivery', title: '发货通知', stem: 'Delivery', count }
 
@@ -101,7 +116,7 @@ const form: Form = {
     ...addresses,
   },
   lines: {
-    card: [...goods, { 工程项目: 'ProjectName' }, ...amounts, { 备注: remark('RemarkSub') }],
+    card: [...goods, { 工程项目: 'ProjectName' }, quantities, amounts, { 备注: remark('RemarkSub') }],
     sends: names(`DeliveryMainID DeliverySubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice
       IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID
       OrderSubID OrderCode ContractCode ContractMainID ContractSubID`),

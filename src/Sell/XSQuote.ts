@@ -64,7 +64,8 @@ const lines: Lines = {
     { '*最近报价': number('RecentQuotePrice'), '*最近售价': number('RecentSellPrice'), '*交货期': number('DeliveryDays') },
     { 备注: remark('RemarkSub') },
   ],
-  sends: names(`MaterialCode SpeciModel MaterialCharacter UnitName QuoteSubID MaterialName MaterialPropertyCode UnitCode UnitBaseRate
+  sends:
+    names(`MaterialCode SpeciModel MaterialCharacter UnitName QuoteSubID MaterialName MaterialPropertyCode UnitCode UnitBaseRate
     Quantity RemarkSub PropertyCode SellingPrice DiscountRate InTaxPrice InTaxMoney TaxRate AvailableStock InPurchaseQuantity
     RecentQuotePrice RecentSellPrice DeliveryDays`),
   format: { DiscountRate: 'typed', AvailableStock: 'typed', DeliveryDays: 'typed' },

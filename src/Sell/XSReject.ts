@@ -1,7 +1,22 @@
 // Return notices: goods that a customer sends back, made from the lines of sales orders or of delivery notices.
-import { cite, coded, date, dates, details, list, long, names, pick, remark, source, text, update, wheel } from '../lib/definition'
+import {
+  cite,
+  coded,
+  date,
+  dates,
+  details,
+  list,
+  long,
+  names,
+  pick,
+  remark,
+  source,
+  text,
+  update,
+  wheel,
+} from '../lib/definition'
 import type { Card, Doc, Fields, Form } from '../lib/definition'
-import { addressed, addresses, amounts, checks, contact, count, goods, receipt, sourceFilter } from './shared'
+import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSReject', title: '退货通知', noun: '通知', stem: 'Reject', count }
 
@@ -110,8 +125,9 @@ const form: Form = {
   doc,
   header: { 基本信息: basic, ...addresses },
   lines: {
-    card: [...goods, { 工程项目: 'ProjectName' }, ...amounts, { 备注: remark('RemarkSub') }],
-    sends: names(`RejectMainID RejectSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice IsExistVisualUnit
+    card: [...goods, { 工程项目: 'ProjectName' }, quantities, amounts, { 备注: remark('RemarkSub') }],
+    sends:
+      names(`RejectMainID RejectSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice IsExistVisualUnit
       VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID OrderSubID OrderCode
       ContractCode ContractMainID ContractSubID DeliveryMainID DeliverySubID DeliveryCode`),
     format: { DeliveryDate: () => ' ', ProjectCode: () => '' },

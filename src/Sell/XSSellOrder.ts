@@ -1,7 +1,23 @@
 // Sales orders: made by hand, or from the lines of quotations and contracts; submitted into approval.
-import { cite, coded, create, date, dates, details, list, long, names, pick, remark, source, text, update, wheel } from '../lib/definition'
+import {
+  cite,
+  coded,
+  create,
+  date,
+  dates,
+  details,
+  list,
+  long,
+  names,
+  pick,
+  remark,
+  source,
+  text,
+  update,
+  wheel,
+} from '../lib/definition'
 import type { Doc, Form, Lines } from '../lib/definition'
-import { addressed, addresses, amounts, checks, contact, count, goods, receipt } from './shared'
+import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt } from './shared'
 
 const doc: Doc = { name: 'XSSellOrder', title: '销售订单', noun: '订单', stem: 'Order', count }
 
@@ -112,8 +128,9 @@ export const XSSellOrderReferContract = source({
 })
 
 const lines: Lines = {
-  card: [...goods, ...amounts, { '*交货日期': date('DeliveryDate') }, { 备注: remark('RemarkSub') }],
-  sends: names(`OrderMainID OrderSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice DiscountRate SellingPrice
+  card: [...goods, quantities, { ...amounts, '*交货日期': date('DeliveryDate') }, { 备注: remark('RemarkSub') }],
+  sends:
+    names(`OrderMainID OrderSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice DiscountRate SellingPrice
     IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate WareHouseCode RemarkSub QuoteMainID
     QuoteSubID QuoteCode ContractCode ContractMainID ContractSubID ContractTypeCode ContractModeCode`),
   checks: { Quantity: '第n条货品数量未填写' },

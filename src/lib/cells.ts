@@ -43,7 +43,11 @@ export function cellsOf(card: Card): Cell[][] {
   let rows = made.get(card)
   if (!rows) {
     const row = (fields: Fields) =>
-      Object.entries(fields).map(([label, thing]) => ({ label: label.replace('*', ''), starred: label[0] === '*', ...cellOf(thing) }))
+      Object.entries(fields).map(([label, thing]) => ({
+        label: label.replace('*', ''),
+        starred: label[0] === '*',
+        ...cellOf(thing),
+      }))
     made.set(card, (rows = card.map(row)))
   }
   return rows

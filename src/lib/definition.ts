@@ -60,7 +60,12 @@ export const date = (name: string): Control => ({ kind: 'date', name })
 /** The two bounds of a filter. */
 export const dates: Control = { kind: 'dates', name: 'billDate' }
 /** `pick('Dept')` opens `DeptRef` and fills `DeptCode` and `DeptName`; `pick('Dept', 'DutyDept')` another pair. */
-export const pick = (ref: string, stem = ref): Control => ({ kind: 'picker', from: ref + 'Ref', name: stem + 'Name', code: stem + 'Code' })
+export const pick = (ref: string, stem = ref): Control => ({
+  kind: 'picker',
+  from: ref + 'Ref',
+  name: stem + 'Name',
+  code: stem + 'Code',
+})
 /**
  * `wheel('SellType')` turns what `getSellType` loads. Two picks do more on every form: `WareHouseCode` tells the
  * lines whether they have places, the billing type "03" takes away their taxes.

@@ -94,7 +94,12 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
           const choices = await latest(loadLookup(from, document))
           if (choices) wheels.set(from, choices)
         }
-        if (needed) watch(() => document[needed], value => value && load(), { immediate: true })
+        if (needed)
+          watch(
+            () => document[needed],
+            value => value && load(),
+            { immediate: true },
+          )
         else void load()
       }
     },

@@ -19,7 +19,8 @@ import { confirm, toast } from './ui'
 
 export type FormDefinition = Form & { screen: 'create' | 'cite' | 'update' }
 
-export function useForm(screen: FormDefinition, window: Window) {
+/** `onAgain` runs when a saved document makes room for the next one. */
+export function useForm(screen: FormDefinition, window: Window, onAgain: () => void) {
   const { doc, sends } = screen
   const byUser = screen.screen === 'create'
   const updating = screen.screen === 'update'
@@ -174,7 +175,9 @@ export function useForm(screen: FormDefinition, window: Window) {
       ...(screen.lines && {
         // The lines belong to the document, whose key only an update knows.
         SubTable: TitledTable(
-          lines.map(lineRecorder(screen.lines, screen.lines.card)).map(line => (updating || key in line ? { ...line, [key]: own } : line)),
+          lines
+            .map(lineRecorder(screen.lines, screen.lines.card))
+            .map(line => (updating || key in line ? { ...line, [key]: own } : line)),
         ),
       }),
       ...Object.fromEntries(
@@ -201,8 +204,10 @@ export function useForm(screen: FormDefinition, window: Window) {
     toast(done)
     if (byUser) forgetLines(doc)
     if (reload) gai = 1
-    if (then === 'again') start()
-    else if (then === 'back') goBack()
+    if (then === 'again') {
+      start()
+      onAgain()
+    } else if (then === 'back') goBack()
     else await openNew(doc.name)
   }
 

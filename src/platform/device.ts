@@ -23,7 +23,8 @@ export const os: Device['os'] = /Android/i.test(navigator.userAgent)
 
 /** Newer browsers hide the model in the user agent's text and tell it when asked. */
 async function model(): Promise<string> {
-  const hints = (navigator as { userAgentData?: { getHighEntropyValues(names: string[]): Promise<{ model?: string }> } }).userAgentData
+  const hints = (navigator as { userAgentData?: { getHighEntropyValues(names: string[]): Promise<{ model?: string }> } })
+    .userAgentData
   const told = await hints?.getHighEntropyValues(['model']).catch(() => undefined)
   return told?.model || /\((?:Linux; )?(?:U; )?([^)]*)\)/.exec(navigator.userAgent)?.[1]?.split(';').pop()?.trim() || os
 }

@@ -51,6 +51,17 @@ let at = 0
 /** A step back that the browser has not taken yet. */
 let going = false
 
+/** The browser travels in its own time: whoever opens a window waits until it has arrived. */
+let arrived = Promise.resolve()
+function travel(steps: number) {
+  arrived = new Promise(resolve => {
+    addEventListener('popstate', () => resolve(), { once: true })
+    // Where it can't go it says nothing.
+    setTimeout(resolve, 500)
+  })
+  history.go(steps)
+}
+
 function enter(depth: number) {
   while (at < depth) history.pushState({ depth: ++at }, '')
 }
@@ -74,16 +85,16 @@ function onHistory({ state }: PopStateEvent) {
   going = false
   if (at >= windows.length) {
     // Forward is no direction here: a closed window stays closed.
-    if (at > windows.length) history.go(windows.length - at)
+    if (at > windows.length) travel(windows.length - at)
   } else if (covers.length) {
     covers.at(-1)!()
-    history.go(windows.length - at)
+    travel(windows.length - at)
   } else {
     closeDownTo(Math.max(at, 1))
     if (!at) {
       // Below the first window: a second press now leaves the app, later it starts over.
       app.onLeaving()
-      setTimeout(() => at || history.forward(), 1000)
+      setTimeout(() => at || travel(1), 1000)
     }
   }
 }
@@ -102,8 +113,9 @@ export async function startWindows(page: string, ways: App) {
 /** Closes every window without a word to anyone and opens `page` as the only one. */
 export async function openFirst(page: string) {
   const window = await make(page, {})
+  await arrived
   windows.splice(0, windows.length, window)
-  if (at > 1) history.go(1 - at)
+  if (at > 1) travel(1 - at)
   else enter(1)
 }
 
@@ -115,7 +127,9 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
   let closed!: Window['closed']
   const notice = new Promise<Notice | undefined>(resolve => (closed = resolve))
   try {
-    windows.push(await make(page, params, closed))
+    const window = await make(page, params, closed)
+    await arrived
+    windows.push(window)
     enter(windows.length)
   } catch (error) {
     app.onFailure(error)

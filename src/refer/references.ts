@@ -62,9 +62,19 @@ export const references: Record<string, Reference> = {
   },
   ProjectRef: { ...projects, event: 'prpr' },
   ProjectSubRef: { ...projects, event: 'ProjectSub' },
-  ReimburseItemRef: { title: '报销项目', event: 'rrrr', path: '/admin/getHelpReimburseItemConditionfilter', stem: 'ReimburseItem' },
+  ReimburseItemRef: {
+    title: '报销项目',
+    event: 'rrrr',
+    path: '/admin/getHelpReimburseItemConditionfilter',
+    stem: 'ReimburseItem',
+  },
   ResourceRef: { title: '资源', event: 'Resource', path: '/help/getHelpResourceHelp', stem: 'Resource', also: 'CapacityCode' },
   SupplierRef: { title: '供应商', event: 'Supplier', path: '/admin/getSupplierConditionfilter', stem: 'Bacc' },
   TrafficRef: { title: '交通工具', event: 'Traffic', path: '/admin/getHelpTrafficTypeConditionfilter', stem: 'TrafficType' },
-  TrafficUnitRef: { title: '承运单位', event: 'TrafficUnit', path: '/admin/getHelpTrafficUnitConditionfilter', stem: 'TrafficUnit' },
+  TrafficUnitRef: {
+    title: '承运单位',
+    event: 'TrafficUnit',
+    path: '/admin/getHelpTrafficUnitConditionfilter',
+    stem: 'TrafficUnit',
+  },
 }

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { baseStorage } from '../src/platform/store'
+import { answer, asked, later, open } from './app'
+
+const goods = { MaterialName: '轴承', MaterialCode: 'M1', MatInCode: 'G1' }
+const order = (Checker: unknown) => ({
+  code: 200,
+  data: {
+    MainTable: [{ OrderMainID: 'O1', OrderCode: 'XS001', Checker, MakerName: '周明' }],
+    SubTable: [
+      { ...goods, OrderSubID: 1, Quantity: 0.1, VisualUnitQuantity: '2', InTaxMoney: null },
+      { ...goods, OrderSubID: 2, Quantity: '0.2', InTaxMoney: 5 },
+    ],
+  },
+})
+const show = (Checker: unknown = '') => {
+  answer({ '/XSSellOrder/getOne': order(Checker) })
+  return open('XSSellOrderDetails', { OrderMainID: 'O1' })
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+test.each([
+  ['', ['删除', '修改', '提交']],
+  ['U1', ['撤回']],
+  [null, ['撤回']],
+])('a document submitted by %j offers %j', async (Checker, offered) => {
+  void show(Checker)
+  await button('操作').click()
+  await expect.poll(() => document.querySelector('#tanceng')?.textContent).toBe(offered.join(''))
+})
+
+test('totals carry no binary noise, and odd figures count as they can', async () => {
+  void show()
+  await expect.element(page.getByText('XS001')).toBeVisible()
+  expect(['slhj', 'jshj', 'jehj'].map(id => document.getElementById(id)!.textContent)).toEqual(['0.3', '2', '5'])
+})
+
+test('a submitted document goes back once and tells the list', async () => {
+  const closed = show()
+  const sent = later()
+  answer({ '/XSSellOrder/Check': sent.answer })
+  await button('操作').click()
+  await button('提交').click()
+  await expect.element(page.getByText('确认要提交订单XS001吗？')).toBeVisible()
+  await button('确定').click()
+  // A second try while the first is out asks nothing.
+  await button('操作').click()
+  await button('提交').click()
+  sent.arrive({ code: '200' })
+  expect(await closed).toEqual({ event: 'chehui', detail: { gaibian: 1 } })
+  expect(asked('/XSSellOrder/Check')).toEqual([{ OrderMainID: 'O1' }])
+})
+
+test('a refusal is told and changes nothing; a recall loads again and leaves word for the list', async () => {
+  void show('U1')
+  answer({ '/XSSellOrder/Abandon': { code: 500, message: '已经发货' } })
+  const recall = async () => {
+    await button('操作').click()
+    await button('撤回').click()
+    await button('确定').click()
+  }
+  await recall()
+  await expect.element(page.getByText('已经发货')).toBeVisible()
+  expect([asked('/XSSellOrder/getOne').length, baseStorage.getItem('change')]).toEqual([1, undefined])
+
+  answer({ '/XSSellOrder/Abandon': { code: 200 }, '/XSSellOrder/getOne': order('') })
+  await recall()
+  await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
+  expect(baseStorage.getItem('change')).toBe(1)
+})
+
+test('closing a line sends its own key', async () => {
+  void show('U1')
+  await button('关闭').nth(1).click()
+  await button('确定').click()
+  await expect.poll(() => asked('/XSSellOrder/Close')).toEqual([{ OrderMainID: 'O1', RequisiteSubID: 2 }])
+})
+
+test('two lines of the same goods have a stock panel each, asked anew at every opening', async () => {
+  const row = { WareHouseName: '成品仓', WareHouseCode: '01', NowQuantity: 7, UnitName: '个' }
+  answer({ '/XSSellOrder/InventoryQuery': { code: 200, data: { InventorylTable: [row] } } })
+  void show()
+  const panel = () => [...document.querySelectorAll<HTMLElement>('.kucun')].map(it => it.checkVisibility() && it.innerText.trim())
+  await button('显示库存').nth(1).click()
+  await expect.poll(panel).toEqual([false, expect.stringMatching(/成品仓-01[^]*7个/)])
+  await button('显示库存').nth(1).click()
+  answer({ '/XSSellOrder/InventoryQuery': { code: 200, data: {} } })
+  await button('显示库存').nth(1).click()
+  await expect.poll(panel).toEqual([false, '暂无库存'])
+})
