@@ -94,6 +94,8 @@ export interface Records {
   /** What follows the number, if not the goods. */
   heading?: Text
   card: Card
+  /** Records of another table that belong to each of these: those that agree in the members `by`. */
+  under?: { table: string; by: string[]; heading: Text; card: Card }
 }
 
 // ---- Documents --------------------------------------------------------------------------------
@@ -188,13 +190,21 @@ export const actions: Actions = {
   撤回: { when: submitted, path: 'Abandon', done: '撤回成功!', then: 'reload' },
 }
 
-/** Lines have places where the header says so. */
-export interface Details {
+/** What there is to know of a document, whoever looks at it. */
+export interface Facts {
+  header: Card
+  /** More of the header, records, or who has agreed so far. */
+  sections: Record<string, Card | Records | 'approvals'>
+}
+
+/** Sections are switched by their names; an approver sees them all at once. */
+export interface Details extends Facts {
   doc: Doc
   title?: string
-  header: Card
-  /** Switched by their names: more of the header, records, or who has agreed so far. */
-  sections: Record<string, Card | Records | 'approvals'>
+  /** The money that an approver is asked for. */
+  money?: string
+  /** Ids of sections, by their names, where they aren't the usual. */
+  regions?: Record<string, string>
   /** "关闭" on each line; afterwards the document is loaded again, or only the button is done with. */
   close?: 'reload' | 'done'
   /** "显示库存" on each line; a text says that there is none. */

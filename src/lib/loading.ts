@@ -1,0 +1,20 @@
+// A document as the server keeps it: the first record of `MainTable` is its header, `SubTable` holds its lines.
+import { computed, shallowRef } from 'vue'
+import type { Doc, Row } from './definition'
+import { pathOf } from './document'
+import { newest } from './newest'
+import { ask, succeeded } from './request'
+import { toast } from './ui'
+
+export function useLoaded(doc: Doc, id: unknown) {
+  const data = shallowRef<Record<string, Row[]>>({})
+  const latest = newest()
+
+  async function load() {
+    const answer = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }))
+    if (!answer) return
+    if (!succeeded(answer)) toast(answer.message)
+    data.value = Object(answer.data)
+  }
+  return { data, header: computed(() => data.value.MainTable?.[0]), load }
+}

@@ -1,0 +1,110 @@
+// What there is to know of loans and expenses, for their own details and for those who approve them.
+import { long } from '../lib/definition'
+import type { Card, Facts, Records } from '../lib/definition'
+
+const duty: Card = [{ 费用部门: 'DutyDeptName', 工程项目: 'DutyProjectName' }]
+const bills: Card = [{ 单据数: 'NumberBills', 税额: 'TaxMoney' }, { 备注: long('RemarkSub') }]
+
+const subsidies: Records = {
+  table: 'SubsidyTable',
+  heading: 'ReimburseItemName',
+  card: [
+    { 出差城市: 'CityName', 出差天数: 'SubsidyQuantity' },
+    { 补助标准: 'SubsidyPrice', 补助金额: 'SubsidyMoney' },
+    ...duty,
+    { 备注: long('RemarkSub') },
+  ],
+}
+const expenses: Records = {
+  table: 'ExpenseTable',
+  heading: 'ReimburseItemName',
+  card: [{ 费用金额: 'ExpenseMoney', '税率%': 'TaxRate' }, ...duty, ...bills],
+}
+const journeys: Records = {
+  table: 'JourneyTable',
+  heading: row => `${row.StartingPoint ?? ''} → ${row.TerminalPoint ?? ''}`,
+  card: [
+    { 出发日期: 'StartingTime', 到达日期: 'TerminalDate' },
+    { 交通工具: 'TrafficTypeName', 行程金额: 'JourneyMoney' },
+    ...duty,
+    ...bills,
+  ],
+}
+const loans: Records = {
+  table: 'LoanTable',
+  heading: 'LoanHandleCode',
+  card: [{ 借款金额: 'HandleMoney', 未还金额: 'ERemainderMoney' }, { 借款说明: long('LoanDescribe') }],
+}
+const receipts: Records = {
+  table: 'PurchaseTable',
+  heading: 'InOutCode',
+  card: [{ 采购金额: 'PurchaseMoney', 税额: 'TaxMoney' }, { 备注: long('RemarkSub') }],
+}
+const purchased: Records = {
+  table: 'DetailTable',
+  card: [
+    { 规格型号: 'SpeciModel', 单位: 'UnitName' },
+    { 数量: 'Quantity', 金额: 'PurchaseMoney' },
+  ],
+}
+
+export const reimburseApply: Facts = {
+  header: [
+    { 申请单号: 'ReimburseApplyCode', 申请日期: 'BillDate' },
+    { 部门: 'DeptName', 申请人: 'PersonName' },
+    { 补助金额: 'SubsidyMoney', 费用金额: 'ExpenseMoney' },
+    { 行程金额: 'JourneyMoney', 报销金额: 'ClaimingMoney' },
+    { 报销说明: long('ReimburseDescribe') },
+    { 备注: long('Remark') },
+  ],
+  sections: {
+    报销补助: subsidies,
+    报销费用: expenses,
+    行程费用: journeys,
+    冲抵借款: loans,
+    采购入库: receipts,
+    采购物资: purchased,
+  },
+}
+
+export const claimingExpense: Facts = {
+  ...reimburseApply,
+  header: [
+    { 报销单号: 'ClaimingExpenseCode', 报销日期: 'BillDate' },
+    { 部门: 'DeptName', 经办人: 'PersonName' },
+    { 报销部门: 'DutyDeptName', 报销人: 'DutyPersonName' },
+    { 申请单号: 'ReimburseApplyCode', 报销金额: 'ClaimingMoney' },
+    { 付款账号: 'TradingAccountName', 结算方式: 'SettleName' },
+    { 备注: long('Remark') },
+  ],
+}
+
+export const loanApply: Facts = {
+  header: [
+    { 申请单号: 'LoanApplyCode', 申请日期: 'BillDate' },
+    { 申请部门: 'DeptName', 申请人: 'PersonName' },
+    { 费用类别: 'ExpenseSortName', 工程项目: 'ProjectName' },
+  ],
+  sections: {
+    借款信息: [
+      { 借款金额: 'LoanMoney' },
+      { 借款日期: 'LoanDate', 还款日期: 'RepayDate' },
+      { 借款说明: long('LoanDescribe') },
+      { 备注: long('Remark') },
+    ],
+  },
+}
+
+export const repayApply: Facts = {
+  header: [
+    { 申请单号: 'RepayApplyCode', 申请日期: 'BillDate' },
+    { 部门: 'DeptName', 经办人: 'PersonName' },
+  ],
+  sections: {
+    还款明细: {
+      heading: 'LoanHandleCode',
+      card: [{ 借款金额: 'HandleMoney', 未还金额: 'ERemainderMoney' }, { 还款金额: 'RepayMoney' }],
+    },
+    还款说明: [{ 还款说明: long('RepayDescribe') }, { 备注: long('Remark') }],
+  },
+}
