@@ -7,6 +7,8 @@ export default defineConfig({
   base: './',
   plugins: [vue()],
   build: { target: 'es2022' },
+  // While developing, the practice company of a running `npm start` answers.
+  server: { proxy: { '^/(getUrl|getVersion|config.json|erp|packages)': 'http://localhost:8080' } },
   test: {
     projects: [
       {

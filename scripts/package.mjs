@@ -1,5 +1,5 @@
 // `npm run package -- 101` builds the app as version 101 and makes a signed resource package of it.
-import { createHash, sign } from 'node:crypto'
+import { sign } from 'node:crypto'
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -31,16 +31,15 @@ async function buildApp() {
   }
 }
 
-/** The manifest binds every file by its digest, and the signature binds the manifest. */
-function signed(files) {
-  const digests = Object.entries(files).map(([path, data]) => [path, createHash('sha256').update(data).digest('hex')])
-  const manifest = Buffer.from(JSON.stringify({ version: Number(version), files: Object.fromEntries(digests) }))
-  const signature = sign('sha256', manifest, { key: privateKey(), dsaEncoding: 'ieee-p1363' })
-  return { ...files, 'manifest.json': manifest, 'manifest.sig': signature }
+/** The zip with the signature of all its bytes as its comment; the comment's length is the last thing before it. */
+function signed(zip) {
+  const bytes = Buffer.from(zip)
+  bytes.writeUInt16LE(64, bytes.length - 2)
+  return Buffer.concat([bytes, sign('sha256', bytes, { key: privateKey(), dsaEncoding: 'ieee-p1363' })])
 }
 
 const file = join(root, 'packages', `${version}.zip`)
-const zip = zipSync(signed(await buildApp()), { level: 9 })
+const zip = signed(zipSync(await buildApp(), { level: 9 }))
 mkdirSync(join(root, 'packages'), { recursive: true })
 writeFileSync(file, zip)
 console.log(`Package: ${file}

@@ -1,6 +1,7 @@
 // The documents that the company keeps.
 import type { Row } from '../src/lib/definition'
 import type { Step } from './approvals'
+import { round } from './chance'
 import type { Kind } from './kinds'
 import type { Person } from './people'
 import { Refusal, same } from './wire'
@@ -23,9 +24,11 @@ export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
 // The first character of each initial, as dictionaries sort them by their sound.
 const firsts = [...'啊芭擦搭蛾发噶哈击喀垃妈拿哦啪期然撒塌挖昔压匝']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
-/** "销售订单" is numbered XSDD. */
 const initials = (title: string) =>
   [...title].map(letter => 'ABCDEFGHJKLMNOPQRSTWXYZ'[firsts.findLastIndex(first => compare(first, letter) <= 0)] ?? '').join('')
+/** "销售订单" is numbered XSDD2601310001. */
+export const numbered = (title: string, date: string, count: number) =>
+  initials(title) + date.slice(2).replaceAll('-', '') + String(count).padStart(4, '0')
 
 /** `fill` writes what there was of a kind before anybody asked for it. */
 export function createArchive(fill: (kind: Kind) => void) {
@@ -57,7 +60,7 @@ export function createArchive(fill: (kind: Kind) => void) {
       lastIds.set(kind, id)
       const date: string = header.BillDate
       Object.assign(header, {
-        [kind.number]: initials(kind.doc.title) + date.slice(2).replaceAll('-', '') + String(id - 1000).padStart(4, '0'),
+        [kind.number]: numbered(kind.doc.title, date, id - 1000),
         Maker: maker.PersonCode,
         MakerName: maker.PersonName,
         MakeDate: date,
@@ -82,19 +85,19 @@ export function sign(document: Document, who?: Person, date = '') {
   Object.assign(document.header, { Checker: who?.PersonCode ?? '', CheckerName: who?.PersonName ?? '', CheckDate: date })
 }
 
-/** Header sums are those of the lines. */
-export function total(document: Document) {
-  const { kind, header } = document
-  const sum = (member: string) =>
-    Number(
-      lines(document)
-        .reduce((sum, line) => sum + (line[member] || 0), 0)
-        .toFixed(2),
-    )
-  if (!lines(document).length) return
-  for (const member of kind.tables.MainTable) {
-    if (member === kind.doc.stem + 'Money') header[member] = sum(kind.amount)
-    else if (member.endsWith('Money') && kind.tables.SubTable.has(member)) header[member] = sum(member)
+/** Header sums are those of the records below it. */
+export function total({ kind, header, tables }: Document) {
+  const { MainTable, SubTable, ...others } = kind.tables
+  const holding = (member: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(member))?.[0]
+  const sum = (member: string) => round((tables[holding(member) ?? ''] ?? []).reduce((sum, row) => sum + (row[member] || 0), 0))
+  if (!Object.values(tables).some(rows => rows.length)) return
+  for (const member of MainTable) {
+    if (!member.endsWith('Money')) continue
+    if (holding(member)) header[member] = sum(member)
+    else if (member === kind.doc.stem + 'Money') header[member] = sum(kind.amount)
+    else if (member === 'ClaimingMoney') {
+      header[member] = round(['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'].map(sum).reduce((a, b) => a + b))
+    }
   }
 }
 

@@ -105,10 +105,10 @@ export const locations = warehouses
     ),
   )
 
-/** What people buy at once: hundreds of screws, a few motors. */
-export function usualQuantity({ StandardPrice, MatInCode }: Goods, ...of: unknown[]): number {
-  const step = StandardPrice < 10 ? 100 : StandardPrice < 200 ? 10 : 1
-  return step * between(1, 12, MatInCode, ...of)
+/** What people buy at once: hundreds of screws, a few motors, and whole pieces. */
+export function usualQuantity({ StandardPrice, MatInCode, UnitBaseRate }: Goods, ...of: unknown[]): number {
+  const few = StandardPrice < 10 ? 100 : StandardPrice < 200 ? 10 : 1
+  return Math.ceil(few / UnitBaseRate) * UnitBaseRate * between(1, 12, MatInCode, ...of)
 }
 
 /** Some goods are out of stock everywhere. */
@@ -124,9 +124,17 @@ export const stockOf = (item: Goods) =>
 
 export const inStock = (item: Goods) => stockOf(item).reduce((sum, { NowQuantity }) => sum + NowQuantity, 0)
 
-/** Every customer has prices of its own. */
+const isSupplier = (BaccCode: unknown) => String(BaccCode).startsWith('G')
+
+/** Every partner has prices of its own; what is sold was bought for less. */
 export const priceFor = (item: Goods, BaccCode: unknown) =>
-  round(item.StandardPrice * (0.88 + 0.12 * chance(item.MatInCode, BaccCode)))
+  round(item.StandardPrice * ((isSupplier(BaccCode) ? 0.62 : 0.88) + 0.12 * chance(item.MatInCode, BaccCode)))
+
+/** What a partner deals in. */
+export function rangeOf(BaccCode: string): Goods[] {
+  const own = goods.filter(({ MaterialSortCode }) => isSupplier(BaccCode) && Number(MaterialSortCode) === Number(BaccCode.slice(1)))
+  return own.length ? own : goods
+}
 
 /** What a salesman wants to know before he names a price. */
 export const outlook = (item: Goods, BaccCode: unknown) => ({

@@ -5,10 +5,11 @@ import { lines, phaseOf, sign, total } from './archive'
 import type { Archive, Document } from './archive'
 import { between, oneOf, round } from './chance'
 import { day } from './days'
-import { batchesOf, goods, outlook, priceFor, usualQuantity } from './goods'
+import { batchesOf, goods } from './goods'
 import { buys } from './kinds'
 import type { Kind, Phase } from './kinds'
 import { contact, customers, suppliers } from './partners'
+import { goodsLines, peculiar } from './peculiar'
 import { staffOf } from './people'
 import type { Person } from './people'
 import { complete, invent } from './records'
@@ -36,84 +37,58 @@ const partnersOf = (kind: Kind) => (buys(kind) ? suppliers : customers)
 const hasGoods = (members: Set<string> = new Set()) => members.has('MatInCode') || members.has('MaterialName')
 
 function byHand(kind: Kind, seed: string): Made {
-  const partner = oneOf(partnersOf(kind), seed, 'partner')
   const { SubTable, MainTable } = kind.tables
-  const line = (_: unknown, index: number): Row => {
-    if (!hasGoods(SubTable)) return {}
-    const item = oneOf(goods, seed, index)
-    const quantity = usualQuantity(item, seed)
-    const price = priceFor(item, partner.BaccCode)
-    return {
-      MatInCode: item.MatInCode,
-      [kind.quantity]: quantity,
-      [kind.pieces]: round(quantity / item.UnitBaseRate),
-      [kind.price]: price,
-      [kind.amount]: round(quantity * price),
-      TaxRate: 13,
-      SellingPrice: item.StandardPrice,
-      DiscountRate: round(100 - (100 * price) / item.StandardPrice, 1),
-      ...outlook(item, partner.BaccCode),
-    }
-  }
+  const { BaccCode } = oneOf(partnersOf(kind), seed, 'partner')
+  const count = between(1, 5, seed, 'lines')
   return {
     header: {
       ...(hasGoods(MainTable) && { MatInCode: oneOf(goods, seed).MatInCode }),
       GenerationTypeNumber: 'ManuallyCreate',
       GenerationTypeName: '手工创建',
     },
-    lines: SubTable ? Array.from({ length: between(1, 5, seed, 'lines') }, line) : [],
+    lines: hasGoods(SubTable) ? goodsLines(kind, BaccCode, count, seed) : Array.from({ length: SubTable ? count : 0 }, () => ({})),
   }
 }
 
-/** What documents of one kind have to themselves. */
-const peculiar: Record<string, (document: Document) => void> = {
-  /** Three suppliers offered a price for each line. */
-  PHParity(document) {
-    const { kind, id, tables } = document
-    const asked = lines(document).map((line, index) => Object.assign(line, { InquiryMainID: id, InquirySubID: index + 1 }))
-    tables.ParitySourceTable = asked.flatMap(({ MatInCode, InquiryMainID, InquirySubID, [kind.price]: price }) =>
-      [0.97, 1, 1.06].map((factor, index) => {
-        const { BaccCode, BaccName } = suppliers[(id + index) % suppliers.length]
-        const row = { InquiryMainID, InquirySubID, MatInCode, BaccCode, BaccName, [kind.price]: round(price * factor) }
-        return invent(complete(row), kind.tables.ParitySourceTable ?? [], day(), id, InquirySubID, index)
-      }),
-    )
-  },
-}
-
-/** Beside purchase orders, orders are called sales orders. */
-function nameOrders(record: Row, members: Set<string>) {
-  for (const member of members) if (member.startsWith('SellOrder')) record[member] ??= record[member.slice(4)]
+/** Beside purchase orders, orders are called sales orders; who applies or pays is who writes the document. */
+const another = /^(Sell(?=Order)|(Duty|Apply)(?=Dept|Person|Project))/
+function nameAgain(record: Row, members: Set<string>, named: Row) {
+  for (const member of members) if (another.test(member)) record[member] ??= named[member.replace(another, '')]
 }
 
 /** Adds what the definitions ask for and nobody wrote. */
 function finish(document: Document, seed: string) {
   const { kind, header, tables } = document
-  const { MainTable, SubTable = new Set<string>(), ...others } = kind.tables
+  const { MainTable, ...others } = kind.tables
   const date: string = header.BillDate
   const share = phaseOf(document) === 'done' ? 1 : 0
 
-  nameOrders(header, MainTable)
+  nameAgain(header, MainTable, header)
+  // People remark on goods.
+  if (!hasGoods(kind.tables.SubTable)) header.Remark ??= ''
   complete(invent(complete(header), MainTable, date, seed))
-  lines(document).forEach((line, index) => {
-    line[kind.lineKey] = index + 1
-    complete(line)
-    nameOrders(line, SubTable)
-    const [batch] = batchesOf(line.MatInCode)
-    for (const [member, value] of Object.entries(batch ?? {})) if (SubTable.has(member)) line[member] ??= value
-    // Projects, contracts and the like are the document's.
-    for (const member of SubTable) if (/(Code|Name|ID)$/.test(member)) line[member] ??= header[member]
-    complete(invent(line, SubTable, date, seed, index))
-    if (header.BillingTypeCode === '03') line.TaxRate = 0
-    delete line[kind.key]
-    for (const member of SubTable) {
-      if (outcome.test(member)) line[member] = share * line[member.endsWith('Money') ? kind.amount : kind.quantity]
-    }
-  })
+  peculiar[kind.doc.name.slice(2)]?.(document)
   for (const [table, members] of Object.entries(others)) {
-    tables[table] = [1, 2, 3].map(row => invent({}, members, date, seed, table, row))
+    tables[table] ??= [{}, {}, {}]
+    tables[table].forEach((record, index) => {
+      if (table === 'SubTable') record[kind.lineKey] = index + 1
+      complete(record)
+      nameAgain(record, members, { ...header, ...record })
+      const [batch] = batchesOf(record.MatInCode)
+      for (const [member, value] of Object.entries(batch ?? {})) if (members.has(member)) record[member] ??= value
+      // Projects, contracts and the like are the document's.
+      for (const member of members) if (/(Code|Name|ID)$/.test(member)) record[member] ??= header[member]
+      if (!hasGoods(members)) record.RemarkSub ??= ''
+      complete(invent(record, members, date, seed, table, index))
+      if (header.BillingTypeName === '无需发票') record.TaxRate = 0
+      delete record[kind.key]
+      for (const member of members) {
+        if (!outcome.test(member)) continue
+        const all = record[member.endsWith('Money') ? kind.amount : kind.quantity]
+        record[member] = member.includes('Close') ? 0 : share * all
+      }
+    })
   }
-  peculiar[kind.doc.name]?.(document)
   total(document)
   const money = lines(document).reduce((sum, line) => sum + (line[kind.amount] ?? 0), 0)
   for (const member of MainTable) if (outcome.test(member)) header[member] = round(share * money)
@@ -174,7 +149,7 @@ export function createHistory(archive: Archive, sources: Sources) {
         const made = (link && ofSource(link, phase, seed)) ?? byHand(kind, seed)
         // Nothing is older than what it was made of.
         const date = [day(-age), made.header.BillDate ?? ''].sort()[1]
-        write(kind, tab, oneOf(staffOf(kind.module), seed, 'clerk'), date, seed, made)
+        write(kind, tab, oneOf(staffOf(kind.doc.name), seed, 'clerk'), date, seed, made)
       }
     },
   }

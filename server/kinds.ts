@@ -77,7 +77,12 @@ function reader(tables: Tables) {
     const table = it.table ?? 'SubTable'
     note(table, it.number)
     if (it.heading) text(table, it.heading)
+    else note(table, 'MatInCode', 'MaterialCode', 'MaterialName')
     card(table, it.card)
+    if (!it.under) return
+    note(it.under.table, ...it.under.by)
+    text(it.under.table, it.under.heading)
+    card(it.under.table, it.under.card)
   }
 
   return (screen: Screen) => {
@@ -105,7 +110,7 @@ function reader(tables: Tables) {
         Object.values(screen.header).forEach(it => fields('MainTable', it))
         note('MainTable', ...screen.sends)
         if (screen.lines) {
-          records({ card: screen.lines.card })
+          records(screen.lines)
           note('SubTable', ...screen.lines.sends)
         }
         for (const table of Object.values(screen.tables ?? {})) {
@@ -123,11 +128,12 @@ export function membersOf(screen: Screen): Tables {
   return tables
 }
 
-/** The first state is a draft, the last but "closed" is the end. */
+/** The first state is a draft, the last that isn't given up is the end. */
 function phasesOf(tabs: string[], { approved, watched }: { approved: boolean; watched: boolean }): Phase[] {
-  const last = tabs.findLastIndex(label => !label.includes('关闭'))
+  const givenUp = (label: string) => /关闭|未通过/.test(label)
+  const last = tabs.findLastIndex(label => !givenUp(label))
   return tabs.map((label, index) => {
-    if (label.includes('关闭')) return 'closed'
+    if (givenUp(label)) return 'closed'
     if (index === 0 && !watched) return 'draft'
     if (index === 1 && approved) return 'approving'
     return index === last ? 'done' : 'open'
@@ -145,7 +151,8 @@ export function kindOf(doc: Doc, screens: Screens): Kind {
   const tabs = list?.tabs.map(tab => (typeof tab === 'string' ? tab : tab.label)) ?? ['待提交', '执行中', '已完成', '已关闭']
   const actions = of('details')[0]?.actions
   // Documents that are only looked at don't say what they count.
-  const called = (...names: string[]) => names.find(name => tables.SubTable?.has(name)) ?? names[0]
+  const below = Object.entries(tables).flatMap(([table, members]) => (table === 'MainTable' ? [] : [...members]))
+  const called = (...names: string[]) => names.find(name => below.includes(name)) ?? names[0]
   const watched = !!actions && !Object.keys(actions).length
   return {
     doc,

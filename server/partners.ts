@@ -59,8 +59,9 @@ export const customers = partners(
   四方仓储设备有限公司`,
 )
 
+/** The first deal in one sort of goods each, in the order of the sorts. */
 export const suppliers = partners(
   'G',
   `永固紧固件有限公司 精诚轴承有限公司 力达电机有限公司 联创传感技术有限公司 通达线缆有限公司 宝隆金属材料有限公司
-  洁净化工有限公司 顺发包装制品有限公司 同力五金工具有限公司 欣荣橡塑制品有限公司 诚信物资贸易有限公司 正兴热处理有限公司`,
+  洁净化工有限公司 顺发包装制品有限公司 同力五金机电有限公司 欣荣工业品有限公司 诚信物资贸易有限公司 正兴机电贸易有限公司`,
 )

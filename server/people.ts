@@ -31,10 +31,17 @@ export const people: Person[] = staff
 export const named = (name: string) => people.find(person => person.PersonName === name)!
 export const coded = (code: string) => people.find(person => person.PersonCode === code)!
 
-/** Those who do a module's work; expenses are everybody's. */
-export function staffOf(module: string): Person[] {
-  const where: Record<string, RegExp> = { XS: /销售/, CG: /采购/, KF: /仓储/, SC: /生产/ }
-  return people.filter(person => where[module]?.test(person.DeptName) ?? true)
+const duties: [screens: RegExp, dept: string][] = [
+  [/^KF/, '仓储'],
+  [/^SC/, '生产'],
+  [/^CG|Buy|Paying|PayContract|Parity|Requisite/, '采购'],
+  [/^XS|Sell|RecContract/, '销售'],
+]
+
+/** Those who do the work that a screen is for; expenses are everybody's but the management's, which approves them. */
+export function staffOf(screen: string): Person[] {
+  const [, dept = ''] = duties.find(([screens]) => screens.test(screen)) ?? []
+  return people.filter(({ DeptName }) => DeptName.includes(dept) && DeptName !== approver.DeptName)
 }
 
 export const approver = named('林晓')

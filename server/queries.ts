@@ -18,14 +18,14 @@ import { key, page, Refusal, same, texts } from './wire'
 import type { Params, Service } from './wire'
 
 /** What the rows of a query are about. */
-function subjects(module: string, members: Set<string>): Row[] {
+function subjects(screen: string, members: Set<string>): Row[] {
   if (members.has('MaterialName')) {
     return members.has('WareHouseName')
       ? goods.flatMap(item => stockOf(item).map(stock => ({ ...item, ...stock })))
       : goods.map(item => ({ ...item }))
   }
-  const staff = staffOf(module)
-  const partners = module === 'CG' ? suppliers : customers
+  const staff = staffOf(screen)
+  const partners = screen.startsWith('CG') ? suppliers : customers
   return partners.map((partner, index) => {
     const { PersonCode, PersonName, ...dept } = staff[index % staff.length]
     return { ...partner, ...dept, PersonCode, PersonName, CountermanCode: PersonCode, CountermanName: PersonName }
@@ -73,7 +73,7 @@ export function queryServices(screens: Screens, kinds: Map<string, Kind>, archiv
     if (screen.screen !== 'query') continue
     const kind = screen.doc && kinds.get(screen.doc.name)
     const members = membersOf(screen).MainTable
-    const made = subjects(name.slice(0, 2), members).map((subject, index): Row => {
+    const made = subjects(name, members).map((subject, index): Row => {
       const row = invent({ BillDate: day(), ...subject }, members, day(), name, index)
       return { ...row, ...figures[name]?.(row) }
     })

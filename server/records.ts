@@ -40,6 +40,12 @@ export function blank(record: Row, members: Iterable<string>): Row {
   return record
 }
 
+/** So many days after the document. */
+const within =
+  (from: number, to: number) =>
+  (date: string, ...seed: unknown[]) =>
+    day(between(from, to, ...seed), date)
+
 const remarks = [
   '',
   '',
@@ -50,11 +56,12 @@ const remarks = [
   '外包装需加固，随货附合格证和检测报告，卸货前请提前一天电话联系仓库',
 ]
 
-/** Dates lie after the document's. */
 const inventions: [RegExp, (date: string, ...seed: unknown[]) => unknown][] = [
   [/^Is[A-Z]/, (_, ...seed) => chance(...seed) < 0.2],
   [/Flag$/, (_, ...seed) => Number(chance(...seed) < 0.2)],
-  [/Date$/, (date, ...seed) => day(between(5, 30, ...seed), date)],
+  [/^(Loan|Paying)Date$/, within(1, 4)],
+  [/^(Repay|Require)Date$/, within(31, 60)],
+  [/Date$/, within(5, 30)],
   [/Remark|Reason|Describe/, (_, ...seed) => oneOf(remarks, ...seed)],
   [/Rate$/, (_, ...seed) => between(0, 8, ...seed)],
   [/Days$/, (_, ...seed) => between(3, 30, ...seed)],

@@ -3,7 +3,7 @@ import type { Row } from '../src/lib/definition'
 import { batchesOf, goods, goodsOf, locations, sorts, warehouses } from './goods'
 import { cities, customers, suppliers } from './partners'
 import { departments, people } from './people'
-import { page, Refusal, same, texts } from './wire'
+import { page, Refusal, texts } from './wire'
 import type { Params, Service } from './wire'
 
 const short: Record<string, string> = {
@@ -15,7 +15,7 @@ const short: Record<string, string> = {
   VoteSystemType: '送货上门 客户自提 物流代运',
   TransferWay: '公路运输 铁路运输 航空运输 快递',
   TradingAccount: '基本户 一般户 备用金',
-  ExpenseSort: '差旅费 办公费 招待费 培训费 运输费',
+  ExpenseSort: '差旅费 办公费 招待费 培训费 运输费 材料款',
   InspectMethod: '抽检 全检 免检',
   InspectResult: '合格 让步接收 不合格',
   PickingType: '生产领料 补料 研发领料',
@@ -33,7 +33,7 @@ const short: Record<string, string> = {
   Project: '二期产线改造 智能仓库 泵站大修 出口样机 冷却系统升级 检测平台',
   Process: '下料 车削 钻孔 焊接 装配 调试 包装',
   Resource: '数控车床 加工中心 焊接工位 装配工位 试验台',
-  ReimburseItem: '交通费 住宿费 餐费 办公用品 快递费',
+  ReimburseItem: '交通费 住宿费 餐费 办公用品 快递费 出差补助',
   TrafficType: '火车 飞机 汽车 出租车',
   TrafficUnit: '顺达物流 捷运货运 通途快运',
 }
@@ -52,7 +52,7 @@ export const operationTypes: Record<string, Row[]> = Object.fromEntries(
   }).map(([kind, names], index) => [kind, coded('OperationType', names, index + 1)]),
 )
 
-const lists: Record<string, Row[]> = {
+export const lists: Record<string, Row[]> = {
   ...Object.fromEntries(Object.entries(short).map(([stem, names]) => [stem, coded(stem, names)])),
   Resource: coded('Resource', short.Resource).map((row, index) => ({ ...row, CapacityCode: `N0${(index % 3) + 1}` })),
   OperationType: Object.values(operationTypes).flat(),
@@ -69,8 +69,7 @@ const lists: Record<string, Row[]> = {
 /** People have their part in documents under other names. */
 const aliases: [RegExp, string][] = [[/(Counterman|Verifyer|Maker|Checker)$/, 'Person']]
 
-/** The list behind `DutyDeptCode` or `DutyDeptName`, and how the list itself calls the two. */
-export function reference(member: string) {
+function findReference(member: string) {
   const [, stem, part] = /^(\w+?)(Code|Name)$/.exec(member) ?? []
   if (!stem) return
   const list =
@@ -78,7 +77,16 @@ export function reference(member: string) {
     Object.keys(lists)
       .filter(name => stem.endsWith(name))
       .sort((one, other) => other.length - one.length)[0]
-  return list ? { stem, part, rows: lists[list], code: list + 'Code', name: list + 'Name' } : undefined
+  if (!list) return
+  const [rows, code, name] = [lists[list], list + 'Code', list + 'Name']
+  return { stem, part, rows, code, name, byCode: new Map(rows.map(row => [row[code], row])) }
+}
+const references = new Map<string, ReturnType<typeof findReference>>()
+
+/** The list behind `DutyDeptCode` or `DutyDeptName`, and how the list itself calls the two. */
+export function reference(member: string) {
+  if (!references.has(member)) references.set(member, findReference(member))
+  return references.get(member)
 }
 
 /** Writes the names of the codes that a record holds. */
@@ -86,7 +94,7 @@ export function nameCodes(record: Row): Row {
   for (const [member, value] of Object.entries(record)) {
     const found = member.endsWith('Code') && reference(member)
     if (!found) continue
-    const row = found.rows.find(row => same(row[found.code], value))
+    const row = found.byCode.get(String(value ?? '').trim())
     if (value && !row) throw new Refusal(`编码不存在：${member} ${value}`)
     if (row) record[found.stem + 'Name'] = row[found.name]
     else record[found.stem + 'Name'] ??= ''

@@ -19,7 +19,7 @@ export interface Open {
 }
 
 /** Figures that hang on later documents: delivered, invoiced, returned. Some don't say on which. */
-export const outcome = /^(?:S?E|T)([A-Z][a-z]+)\w*(?:Quantity|Money)$/
+export const outcome = /^(?:S?E|T)(?!Remainder)([A-Z][a-z]+)\w*(?:Quantity|Money)$/
 const followers: Record<string, string> = { EStockQuantity: 'XSSellOut', TReturnQuantity: 'XSSellExit' }
 const lasting = (record: Row) => Object.fromEntries(Object.entries(record).filter(([member]) => !outcome.test(member)))
 

@@ -1,22 +1,27 @@
 import { zipSync } from 'fflate'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { download } from '../src/platform/download'
+import { folder } from '../src/platform/files'
 import { installPackage } from '../src/platform/packages'
 
 const utf8 = (text: string) => new TextEncoder().encode(text)
-const hex = (data: ArrayBuffer) => [...new Uint8Array(data)].map(byte => byte.toString(16).padStart(2, '0')).join('')
 const keyPair = () => crypto.subtle.generateKey({ name: 'ECDSA', namedCurve: 'P-256' }, true, ['sign', 'verify'])
 const keys = await keyPair()
 const publicKey = btoa(String.fromCharCode(...new Uint8Array(await crypto.subtle.exportKey('spki', keys.publicKey))))
 
-/** `listed` are the manifest's files where it lies about the package's. */
-async function pack(files: Record<string, string>, { listed = files, key = keys.privateKey } = {}) {
-  const digests: Record<string, string> = {}
-  for (const path in listed) digests[path] = hex(await crypto.subtle.digest('SHA-256', utf8(listed[path])))
-  const manifest = utf8(JSON.stringify({ version: 101, files: digests }))
-  const signature = new Uint8Array(await crypto.subtle.sign({ name: 'ECDSA', hash: 'SHA-256' }, key, manifest))
-  const contents = Object.fromEntries(Object.entries(files).map(([path, text]) => [path, utf8(text)]))
-  return zipSync({ ...contents, 'manifest.json': manifest, 'manifest.sig': signature }, { level: 0 })
+async function pack(files: Record<string, string | Uint8Array>, key = keys.privateKey) {
+  const contents = Object.entries(files).map(([path, data]) => [path, typeof data === 'string' ? utf8(data) : data])
+  const zip = zipSync(Object.fromEntries(contents)) as Uint8Array<ArrayBuffer>
+  zip[zip.length - 2] = 64
+  const signature = await crypto.subtle.sign({ name: 'ECDSA', hash: 'SHA-256' }, key, zip)
+  return new Uint8Array([...zip, ...new Uint8Array(signature)])
+}
+
+/** `at` counts from the end where it is negative. */
+async function changed(at: number) {
+  const data = await pack(page)
+  data[at < 0 ? data.length + at : at] ^= 1
+  return data
 }
 
 const install = (data: Uint8Array, key = publicKey) => installPackage(new Blob([data as Uint8Array<ArrayBuffer>]), key)
@@ -63,14 +68,12 @@ type Refusal = [kind: string, code: number, make: () => Promise<Uint8Array>]
 test.each<Refusal>([
   ['cut off', 3, async () => (await pack(page)).slice(0, -30)],
   ['not a package', 3, async () => utf8('<h1>404</h1>')],
-  ['too large when unpacked', 3, async () => zipSync({ 'index.html': new Uint8Array(65 << 20) })],
-  ['unsigned', 4, async () => zipSync({ 'index.html': utf8('bad') })],
-  ['signed with another key', 4, async () => pack(page, { key: (await keyPair()).privateKey })],
-  ['changed by one byte', 5, () => pack(page, { listed: { 'index.html': 'bat' } })],
-  ['with a file that is not in the manifest', 5, () => pack({ ...page, 'more.js': '' }, { listed: page })],
-  ['without a file of the manifest', 5, () => pack(page, { listed: { ...page, 'more.js': '' } })],
-  ['without a page', 5, () => pack({ 'app.js': '' })],
-  ...foreign.map((path): Refusal => [`with ${path}`, 5, () => pack({ ...page, [path]: '' })]),
+  ['unsigned', 3, async () => zipSync({ 'index.html': utf8('bad') })],
+  ['signed with another key', 3, async () => pack(page, (await keyPair()).privateKey)],
+  ...[0, 45, -70, -1].map((at): Refusal => [`changed in byte ${at}`, 3, () => changed(at)]),
+  ['too large when unpacked', 4, () => pack({ ...page, 'more.js': new Uint8Array(65 << 20) })],
+  ['without a page', 4, () => pack({ 'app.js': '' })],
+  ...foreign.map((path): Refusal => [`with ${path}`, 4, () => pack({ ...page, [path]: '' })]),
 ])('a package %s is refused, and the earlier version stays', async (_, code, make) => {
   await expect(install(await make())).rejects.toMatchObject({ code })
   expect(await opened()).toBe('earlier')
@@ -88,18 +91,19 @@ test('a phone that runs out of space keeps the earlier version, and nothing of t
       ? Promise.reject(new DOMException('', 'QuotaExceededError'))
       : put.call(this, request, response)
   })
-  await expect(install(await pack({ ...page, 'last.js': '' }))).rejects.toMatchObject({ code: 6 })
+  await expect(install(await pack({ ...page, 'last.js': '' }))).rejects.toMatchObject({ code: 5 })
   expect(await opened()).toBe('earlier')
   expect(await caches.keys()).toEqual(before)
 })
 
-test('a download reports its progress and replaces the one before', async () => {
+test('a download reports its progress, and nothing of an earlier one stays', async () => {
+  const directory = await folder('update')
+  const earlier = await directory.getFileHandle('earlier', { create: true })
   const progress = vi.fn()
-  const get = (text: string) => download(URL.createObjectURL(new Blob([text])), 'update', progress)
-  await get('a longer one')
-  const { status, file } = await get('short')
+  const { status, file } = await download(URL.createObjectURL(new Blob(['short'])), 'update', progress)
   expect([status, await file?.text()]).toEqual([200, 'short'])
   expect(progress).toHaveBeenLastCalledWith({ downloadedSize: 5, totalSize: 5 })
+  await expect(earlier.getFile()).rejects.toThrow()
 })
 
 const cutShort = () => {

@@ -4,6 +4,7 @@ const read = (value: unknown) => Number(typeof value === 'string' ? value.trim()
 
 /** How many decimals a number is written with. */
 function decimals(value: number): number {
+  if (Number.isInteger(value)) return 0
   const [, fraction = '', exponent = '0'] = /(?:\.(\d+))?(?:e([+-]\d+))?$/.exec(String(value))!
   return Math.max(0, fraction.length - Number(exponent))
 }

@@ -1,4 +1,4 @@
-// Resource packages: a newer build of the app as a zip, with a signed manifest of its files' digests.
+// Resource packages: a newer build of the app as a zip, whose comment is the signature of every byte before it.
 // An installed one lies in a cache of its own, from which `sw.js` serves it. The cache `packages` says which one
 // that is, by a single entry that changes last: until then, and whatever fails before, the running version stays.
 import { unzipSync } from 'fflate'
@@ -6,10 +6,9 @@ import { unzipSync } from 'fflate'
 const reasons = {
   1: '当前环境不支持安装更新，请使用 HTTPS 地址访问',
   2: '未配置有效的更新公钥',
-  3: '更新包已损坏',
-  4: '更新包签名无效',
-  5: '更新包内容与清单不符',
-  6: '更新包保存失败',
+  3: '更新包已损坏或签名无效',
+  4: '更新包内容有误',
+  5: '更新包保存失败',
 }
 
 export class PackageError extends Error {
@@ -28,10 +27,9 @@ type Files = Map<string, Bytes>
 export async function installPackage(file: Blob, publicKey: string): Promise<void> {
   if (!navigator.serviceWorker) throw new PackageError(1)
   const key = await step(2, () => readKey(publicKey))
-  const files = await step(3, () => unpack(file))
-  await step(4, () => checkSignature(files, key))
-  await step(5, () => checkFiles(files))
-  await step(6, () => store(files))
+  const bytes = await step(3, () => readSigned(file, key))
+  const files = await step(4, async () => unpack(bytes))
+  await step(5, () => store(files))
 }
 
 export const restart = () => location.reload()
@@ -53,47 +51,31 @@ function readKey(text: string) {
 /** Many times the app's size, and still no trouble for a phone. */
 const sizeLimit = 64 * 1024 * 1024
 
-async function unpack(file: Blob): Promise<Files> {
-  let size = file.size
-  const checkSize = () => {
-    if (size > sizeLimit) throw new Error('too large')
-  }
-  checkSize()
-  const files = unzipSync(new Uint8Array(await file.arrayBuffer()), {
-    filter(entry) {
-      size += entry.size + entry.originalSize
-      checkSize()
+async function readSigned(file: Blob, key: CryptoKey): Promise<Bytes> {
+  if (file.size > sizeLimit) throw new Error('too large')
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  const algorithm = { name: 'ECDSA', hash: 'SHA-256' }
+  if (!(await crypto.subtle.verify(algorithm, key, bytes.subarray(-64), bytes.subarray(0, -64))))
+    throw new Error('damaged, or not signed for this key')
+  return bytes
+}
+
+function unpack(bytes: Bytes): Files {
+  let size = 0
+  const files = unzipSync(bytes, {
+    filter({ name, originalSize }) {
+      size += originalSize
+      if (size > sizeLimit || !isPlain(name)) throw new Error(`too large or misplaced: ${name}`)
       return true
     },
   })
+  if (!files['index.html']) throw new Error('no page')
   return new Map(Object.entries(files as Record<string, Bytes>))
-}
-
-async function checkSignature(files: Files, key: CryptoKey) {
-  const algorithm = { name: 'ECDSA', hash: 'SHA-256' }
-  if (!(await crypto.subtle.verify(algorithm, key, files.get('manifest.sig')!, files.get('manifest.json')!)))
-    throw new Error('not signed for this key')
-}
-
-/** Leaves the app's own files, if they are exactly those of the manifest. */
-async function checkFiles(files: Files) {
-  const manifest = JSON.parse(new TextDecoder().decode(files.get('manifest.json')))
-  files.delete('manifest.json')
-  files.delete('manifest.sig')
-  const digests = Object.entries(manifest.files)
-  if (digests.length !== files.size || !files.has('index.html')) throw new Error('other files than in the manifest')
-  for (const [path, digest] of digests)
-    if (!isPlain(path) || (await sha256(files.get(path)!)) !== digest) throw new Error(`wrong file ${path}`)
 }
 
 /** Whether a path stays within the app's folder, however it is read, and leaves alone what belongs to the host. */
 const isPlain = (path: string) =>
   path.split('/').every(name => /^[\p{L}\p{N}_-][\p{L}\p{N}_.@-]*$/u.test(name)) && !['sw.js', 'config.json'].includes(path)
-
-async function sha256(data: Bytes) {
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', data))
-  return [...digest].map(byte => byte.toString(16).padStart(2, '0')).join('')
-}
 
 async function store(files: Files) {
   const { scope } = await navigator.serviceWorker.register('sw.js')

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { baseStorage } from '../src/platform/store'
+import { answer, asked, later, open } from './app'
+
+const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
+  code: 200,
+  data: {
+    MainTable: [
+      {
+        OrderMainID: 'O1',
+        OrderCode: 'XS1',
+        NodeID: 'N1',
+        StepID: 2,
+        ApprovalStatusName: '待审批',
+        IsCanApprove,
+        IsCanUndoneApproval,
+      },
+    ],
+  },
+})
+const show = (...allowed: [unknown, unknown]) => {
+  answer({ '/PHSellOrder/getOne': flags(...allowed) })
+  return open('PHSellOrderDetails', { OrderMainID: 'O1', ApprovalStatusName: '审批中' })
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const opinion = page.getByPlaceholder('可以写下您的意见')
+
+test.each([
+  [true, 1, 'shenpii'],
+  ['0', '', 'shenp'],
+  [0, 'x', 'cheh'],
+  [null, false, undefined],
+])('with the flags %j and %j the server allows %s', async (approve, undo, bar) => {
+  void show(approve, undo)
+  await expect.element(page.getByText('待审批')).toBeVisible()
+  expect(['shenpii', 'shenp', 'cheh'].filter(id => document.getElementById(id))).toEqual(bar ? [bar] : [])
+})
+
+test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', async () => {
+  void show(true, false)
+  answer({ '/PHSellOrder/approval': { code: 500, message: '已被他人审批' } })
+  await button('同意').click()
+  await opinion.fill('价格合适')
+  await button('确认').click()
+  await expect.element(page.getByText('已被他人审批')).toBeVisible()
+  await expect.element(opinion).toHaveValue('价格合适')
+
+  const sent = later()
+  answer({ '/PHSellOrder/approval': sent.answer, '/PHSellOrder/getOne': flags(false, true) })
+  await button('确认').dblClick()
+  sent.arrive({ code: 200 })
+  await expect.element(button('撤回审批')).toBeVisible()
+  const decision = { ApproveText: '价格合适', OrderMainID: 'O1', NodeID: 'N1', StepID: 2, IsPass: 1 }
+  expect(asked('/PHSellOrder/approval')).toEqual([decision, decision])
+  expect(baseStorage.getItem('change')).toBe(1)
+})
+
+test('whoever disagrees may say why without changing sides', async () => {
+  void show(true, false)
+  await button('不同意').click()
+  await expect.element(opinion).toHaveValue('不同意')
+  await opinion.fill('同意下周再议')
+  await button('确认').click()
+  await expect.poll(() => asked('/PHSellOrder/approval')).toMatchObject([{ ApproveText: '同意下周再议', IsPass: 0 }])
+})
+
+test('offers stand under the line of their inquiry, whether its keys are numbers or texts', async () => {
+  const line = (InquiryMainID: unknown, InquirySubID: unknown) => ({ InquiryMainID, InquirySubID, MaterialName: '轴承' })
+  const offer = (BaccName: string, InquiryMainID: unknown, InquirySubID: unknown) => ({ BaccName, InquiryMainID, InquirySubID })
+  answer({
+    '/PHParity/getOne': {
+      code: 200,
+      data: {
+        MainTable: [{ ParityCode: 'BJ1' }],
+        SubTable: [line(5, 1), line(5, null), line('6', 1), line(5, '1')],
+        ParitySourceTable: [offer('甲', '5', 1), offer('乙', 5, undefined), offer('丙', 7, 1), offer('丁', 5, '1')],
+      },
+    },
+  })
+  void open('PHParityDetails', { ParityMainID: 'P1' })
+  const offers = () =>
+    [...document.querySelectorAll('.record')].map(it => [...it.querySelectorAll('.under b')].map(b => b.textContent).join(''))
+  await expect.poll(offers).toEqual(['甲丁', '乙', '', '甲丁'])
+
+  await button('收起').click()
+  expect(document.getElementById('BJCJ')!.checkVisibility()).toBe(false)
+})
