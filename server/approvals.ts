@@ -108,7 +108,7 @@ export function createApprovals(archive: Archive, sources: Sources) {
 
   function services(inbox: Kind): Record<string, Service<Person>> {
     const own = (params: Record<string, unknown>, user: Person, member = inbox.key) => {
-      const document = archive.find(inbox.approves!, key(params, member))
+      const document = sources.findToChange(inbox.approves!, key(params, member))
       if (!routed(inbox, user).includes(document)) throw new Refusal('单据不在您的审批范围内')
       return document
     }

@@ -23,8 +23,6 @@ export function createCompany(screens: Screens) {
   const documents = createDocuments(archive, sources)
   const approvals = createApprovals(archive, sources)
   const accounts = createAccounts()
-  // All of the past is written before anybody changes what it was made of.
-  for (const kind of kinds.values()) if (kind.list && (kind.approves ?? kind) === kind) archive.of(kind)
 
   /** What a menu entry reminds of: the first tab of a list, or the lines that can be cited. */
   function waiting(screen: Screen, user: Person): number {

@@ -63,7 +63,7 @@ export function createDocuments(archive: Archive, sources: Sources) {
   const move =
     (kind: Kind, action: string): Service<Person> =>
     params => {
-      const document = archive.find(kind, key(params, kind.key))
+      const document = sources.findToChange(kind, key(params, kind.key))
       const tab = document.tab + (/^(Retract|Recall|Undo)/.test(action) ? -1 : 1)
       if (!kind.tabs[tab - 1]) throw new Refusal('单据状态已变化，请刷新后重试')
       document.tab = tab
@@ -71,7 +71,7 @@ export function createDocuments(archive: Archive, sources: Sources) {
     }
 
   function changing(kind: Kind): Services {
-    const own = (params: Params) => archive.find(kind, key(params, kind.key))
+    const own = (params: Params) => sources.findToChange(kind, key(params, kind.key))
     function draft(params: Params) {
       const document = own(params)
       if (phaseOf(document) !== 'draft') throw new Refusal('单据已提交，不能操作')

@@ -79,7 +79,7 @@ function expenses({ kind, header, tables }: Document) {
   header.ReimburseApplyCode ||= numbered('报销申请', day(-1, date), between(100, 999, ...seed))
 
   if (chance(...seed, 'goods') < 0.25) {
-    header.ReimburseDescribe = '零星采购物资'
+    header.ReimburseDescribe = '垫付采购货款'
     tables.DetailTable = goodsLines(kind, oneOf(suppliers, ...seed).BaccCode, 2, ...seed)
     const InOutCode = numbered('采购入库', day(-4, date), between(100, 999, ...seed))
     tables.PurchaseTable = [{ InOutCode, ...spent('PurchaseMoney', sum(tables.DetailTable, 'PurchaseMoney'), 13) }]

@@ -69,6 +69,12 @@ export function createSources(kinds: Map<string, Kind>, archive: Archive) {
     return remains(link, but)(document, line)
   }
 
+  /** Finds what is about to change. By then the past is written that could be made of it: what changes now is no part of it. */
+  function findToChange(kind: Kind, id: unknown): Document {
+    for (const link of [...known.values()].flat()) if (link.from === kind) archive.of(link.kind)
+    return archive.find(kind, id)
+  }
+
   const isCited = ({ kind, id }: Document) =>
     [...known.values()].flat().some(link => {
       if (link.from !== kind) return false
@@ -161,7 +167,7 @@ export function createSources(kinds: Map<string, Kind>, archive: Archive) {
   const depth = (kind: Kind, ...after: Kind[]): number =>
     after.includes(kind) ? 0 : 1 + Math.max(0, ...links(kind).map(({ from }) => depth(from, kind, ...after)))
 
-  return { links, depth, open, left, isCited, tablesOf, made, listed, cite }
+  return { links, depth, open, left, findToChange, isCited, tablesOf, made, listed, cite }
 }
 
 export type Sources = ReturnType<typeof createSources>

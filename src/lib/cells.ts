@@ -18,6 +18,14 @@ export interface Cell {
   typed?: boolean
   /** The id of its button, beside the ids of the members that it shows and holds. */
   button?: string
+  /** By which a line's element is known, whichever line it stands in. */
+  mark?: string
+}
+
+const marks: Record<string, string> = { VisualUnitQuantity: 'jianshu', ProductDate: 'scriqi', InvalidityDate: 'sxriqi' }
+function markOf({ kind, name }: Control) {
+  if (kind === 'picker') return name
+  return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
 const important = /^BaccName$|Money$|^(Out|In|Apply)?Quantity$/
@@ -35,6 +43,7 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
     control: thing,
     typed: typed || kind === 'text' || kind === 'number',
     button: button === name ? undefined : button,
+    mark: markOf(thing),
   }
 }
 

@@ -3,6 +3,7 @@ import { request, succeeded } from '../lib/request'
 import { alert, confirm, showWaiting, waiting } from '../lib/ui'
 import { config } from '../platform/config'
 import { os } from '../platform/device'
+import { log } from '../platform/log'
 import { flagStorage } from '../platform/store'
 import { version } from '../platform/version'
 
@@ -38,11 +39,11 @@ async function update(link: string) {
   const installed = showWaiting('更新中...')
   try {
     await installPackage(file, (await config()).packageKey)
-    console.debug('package installed', link)
+    log(`package installed: ${link}`)
     flagStorage.setItem('needwait', undefined, '1')
     restart()
   } catch (error) {
-    console.warn('package refused', error)
+    log(`package refused: ${error}`)
     const { code = 0, message } = error as Error & { code?: number }
     void alert(`更新资源失败[${code}]：${message}`)
   } finally {
