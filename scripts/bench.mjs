@@ -53,7 +53,10 @@ await page.evaluate(() => {
   })
   const answers = {
     getOne: () => ({
-      data: { MainTable: [{ OrderMainID: 1, Checker: '' }], SubTable: Array.from({ length: bench.lines }, (_, n) => line(n + 1)) },
+      data: {
+        MainTable: [{ OrderMainID: 1, Checker: '' }],
+        SubTable: Array.from({ length: bench.lines }, (_, n) => line(n + 1)),
+      },
     }),
     getList: () => ({
       rows: Array.from({ length: 20 }, (_, n) => ({ ...line(n), OrderCode: 'XSDD' + n })),
@@ -72,12 +75,18 @@ await page.evaluate(() => {
     lines: 0,
     start: 0,
     painted,
-    /** From the answer to the frame that shows so many elements. */
-    async until(selector, count) {
-      while (document.querySelectorAll(selector).length < count) await new Promise(done => setTimeout(done))
-      await painted()
-      return performance.now() - bench.start
-    },
+    /** From the answer until so many elements stand in their places. */
+    until: (name, count) =>
+      new Promise(done => {
+        const found = document.getElementsByClassName(name)
+        const watch = new MutationObserver(() => {
+          if (found.length < count) return
+          watch.disconnect()
+          document.body.getBoundingClientRect()
+          done(performance.now() - bench.start)
+        })
+        watch.observe(document.body, { childList: true, subtree: true })
+      }),
     /** Makes the same elements again, one by one, in the same place. */
     async byHand(place) {
       const plan = node => [
@@ -106,7 +115,7 @@ await page.evaluate(() => {
       const start = performance.now()
       made.append(...plans.map(make))
       parent.append(made)
-      await painted()
+      document.body.getBoundingClientRect()
       const time = performance.now() - start
       made.remove()
       return time
@@ -126,8 +135,9 @@ async function openForm(lines) {
   await page.click('.row')
   await page.waitForTimeout(500)
   await page.click('#list')
+  const placed = page.evaluate(count => bench.until('SubT', count), lines)
   await page.click('#xiugai')
-  return page.evaluate(count => bench.until('.SubT', count), lines)
+  return placed
 }
 
 const drawn = await repeated(7, async () => {
@@ -166,15 +176,18 @@ await back()
 
 // ---- Further pages of a list
 
+await page.waitForSelector('.row')
 const appended = await page.evaluate(async () => {
   const area = document.getElementById('pullrefresh')
   const times = []
-  for (let count = 2; count <= 102; count++) {
+  for (let count = 2; count <= 110; count++) {
+    const placed = bench.until('row', count * 20)
     area.scrollTop = area.scrollHeight
-    times[count] = await bench.until('.row', count * 20)
+    times[count] = await placed
+    await bench.painted()
   }
   const middle = values => values.sort((a, b) => a - b)[values.length >> 1]
-  return middle(times.slice(98, 103)) / middle(times.slice(2, 7))
+  return middle(times.slice(90, 111)) / middle(times.slice(2, 23))
 })
 
 await browser.close()

@@ -132,7 +132,9 @@ export const priceFor = (item: Goods, BaccCode: unknown) =>
 
 /** What a partner deals in. */
 export function rangeOf(BaccCode: string): Goods[] {
-  const own = goods.filter(({ MaterialSortCode }) => isSupplier(BaccCode) && Number(MaterialSortCode) === Number(BaccCode.slice(1)))
+  const own = goods.filter(
+    ({ MaterialSortCode }) => isSupplier(BaccCode) && Number(MaterialSortCode) === Number(BaccCode.slice(1)),
+  )
   return own.length ? own : goods
 }
 

@@ -46,7 +46,9 @@ function byHand(kind: Kind, seed: string): Made {
       GenerationTypeNumber: 'ManuallyCreate',
       GenerationTypeName: '手工创建',
     },
-    lines: hasGoods(SubTable) ? goodsLines(kind, BaccCode, count, seed) : Array.from({ length: SubTable ? count : 0 }, () => ({})),
+    lines: hasGoods(SubTable)
+      ? goodsLines(kind, BaccCode, count, seed)
+      : Array.from({ length: SubTable ? count : 0 }, () => ({})),
   }
 }
 
@@ -85,7 +87,7 @@ function finish(document: Document, seed: string) {
       for (const member of members) {
         if (!outcome.test(member)) continue
         const all = record[member.endsWith('Money') ? kind.amount : kind.quantity]
-        record[member] = member.includes('Close') ? 0 : share * all
+        record[member] = member.includes('Close') ? 0 : share * (all ?? 0)
       }
     })
   }

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { approval, dates, list, text } from '../src/lib/definition'
-import type { Control, Form, Row } from '../src/lib/definition'
+import type { Control, Form, List, Row } from '../src/lib/definition'
 import { createCompany } from '../server/company'
 import { screens } from '../server/screens'
 
@@ -20,7 +19,7 @@ const unset = (filter: Record<string, Control>) =>
       (kind === 'dates' ? [name + 'Start', name + 'End'] : [code ?? name]).map(member => [member, '']),
     ),
   )
-const listOf = (name: string) => screens[name] as ReturnType<typeof list>
+const listOf = (name: string) => screens[name] as List
 
 /** What a form sends, empty but for the given values. */
 function saved(name: string, header: Row, lines: Row[]) {
@@ -126,7 +125,7 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
 
 test('a cited line has less left until the document is deleted', () => {
   const ask = as(demo)
-  const source = screens.XSDeliveryReferOrder as ReturnType<typeof list>
+  const source = screens.XSDeliveryReferOrder as List
   const open = (): Row[] => ask('/XSDelivery/ReferOrder', { ...unset(source.filter), page: 1 }).rows
   const [before] = open()
   const same = (row: Row) => row.OrderMainID === before.OrderMainID && row.OrderSubID === before.OrderSubID
@@ -170,25 +169,15 @@ test('a line is closed once', () => {
   expect([close().code, close().message]).toEqual([200, '货品行已关闭'])
 })
 
-// An inbox for documents that staff submit, and one for documents that only the server keeps.
-const tabs = ['待审批', '审批中', '已通过', '未通过']
-const inbox = (name: string, stem: string) => {
-  const doc = { name, title: '审批', stem }
-  const filter = { 单据日期: dates, 单号: text(stem + 'Code') }
-  return {
-    [name]: list({ doc, status: 'Approval', tabs, filter, heading: { 单号: stem + 'Code' }, card: [{ 日期: 'BillDate' }] }),
-    [name + 'Details']: approval({ doc, header: [{ 单号: stem + 'Code' }], sections: { 审批: 'approvals' } }),
-  }
-}
-
 test('a submitted order goes to the approver, who sends it on or back, and can think again', () => {
-  const company = createCompany({ ...screens, ...inbox('PHSellOrder', 'Order') })
-  const [maker, approver] = [as(demo, company), as(boss, company)]
+  const maker = as(demo)
+  const approver = as(boss, maker.company)
   const orders = { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '01', page: 1 }
   const [{ OrderMainID, OrderCode }] = maker('/XSSellOrder/getList', orders).rows
   const order = () => maker('/XSSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
   const found = (code: string) =>
-    approver('/PHSellOrder/getList', { ApprovalStatusCode: code, page: 1, billDateStart: '', billDateEnd: '', OrderCode }).total
+    approver('/PHSellOrder/getList', { ...unset(listOf('PHSellOrder').filter), ApprovalStatusCode: code, page: 1, OrderCode })
+      .total
   const decide = (IsPass: 0 | 1) => {
     const { NodeID, StepID } = approver('/PHSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
     return approver('/PHSellOrder/approval', { ApproveText: '', OrderMainID, NodeID, StepID, IsPass }).code
@@ -204,9 +193,45 @@ test('a submitted order goes to the approver, who sends it on or back, and can t
   expect(maker('/XSSellOrder/Abandon', { OrderMainID }).code).toBe(400)
 })
 
-test('documents that only the server keeps wait in every state of their inbox', () => {
-  const ask = as(boss, createCompany({ ...screens, ...inbox('PHParity', 'Parity') }))
-  const counts = ask('/PHParity/getStatusDetail').data.map((row: Row) => row.ApprovalStatusCount)
-  expect(counts).toHaveLength(4)
-  expect(Math.min(...counts)).toBeGreaterThan(0)
+/** The first documents that wait for the approver, with their tables. */
+function waiting(name: string): Record<string, Row[]>[] {
+  const ask = as(boss)
+  const { doc, filter } = listOf(name)
+  const { rows } = ask(`/${name}/getList`, { ...unset(filter), ApprovalStatusCode: '01', page: 1 })
+  return rows.map((row: Row) => ask(`/${name}/getOne`, { id: row[doc.stem + 'MainID'] }).data)
+}
+
+test('an approver finds documents of every type, and a name on each of their cards', () => {
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.screen !== 'approval') continue
+    const documents = waiting(screen.doc.name)
+    const cards = Object.values(screen.sections).flatMap(section => {
+      if (section === 'approvals' || Array.isArray(section)) return []
+      const { table = 'SubTable', heading = 'MaterialName' } = section
+      return documents.flatMap(data => data[table].map(row => (typeof heading === 'string' ? row[heading] : heading(row, data))))
+    })
+    expect([name, documents.length > 0, cards.filter(card => !card)]).toEqual([name, true, []])
+  }
+})
+
+const claimed = {
+  SubsidyTable: 'SubsidyMoney',
+  ExpenseTable: 'ExpenseMoney',
+  JourneyTable: 'JourneyMoney',
+  PurchaseTable: 'PurchaseMoney',
+}
+test.each<[string, string, ...Record<string, string>[]]>([
+  ['PHSellOrder', 'OrderMoney', { SubTable: 'InTaxMoney' }],
+  ['PHPayingApply', 'ApplyMoney', { SubTable: 'ApplyMoney' }, { DetailTable: 'InTaxMoney' }],
+  ['PHBuyContract', 'ContractMoney', { SubTable: 'InTaxMoney' }, { PlanTable: 'PlanMoney' }],
+  ['PHReimburseApply', 'ClaimingMoney', claimed],
+  ['PHRepayApply', 'RepayMoney', { SubTable: 'RepayMoney' }],
+])('the money of %s is that of its parts', (name, money, ...ways) => {
+  for (const data of waiting(name)) {
+    for (const parts of ways) {
+      const all = Object.entries(parts).flatMap(([table, member]) => data[table].map(row => row[member]))
+      expect(all.reduce((sum, part) => sum + part, 0)).toBeCloseTo(data.MainTable[0][money])
+      expect(all.length).toBeGreaterThan(0)
+    }
+  }
 })
