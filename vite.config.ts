@@ -10,6 +10,8 @@ export default defineConfig({
   // While developing, the practice company of a running `npm start` answers.
   server: { proxy: { '^/(getUrl|getVersion|config.json|erp|packages)': 'http://localhost:8080' } },
   test: {
+    // What the app logs is of interest where a test fails.
+    silent: 'passed-only',
     projects: [
       {
         extends: true,

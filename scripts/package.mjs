@@ -38,9 +38,11 @@ function signed(zip) {
   return Buffer.concat([bytes, sign('sha256', bytes, { key: privateKey(), dsaEncoding: 'ieee-p1363' })])
 }
 
-const file = join(root, 'packages', `${version}.zip`)
+// `PACKAGES` names another folder.
+const folder = process.env.PACKAGES || join(root, 'packages')
+const file = join(folder, `${version}.zip`)
 const zip = signed(zipSync(await buildApp(), { level: 9 }))
-mkdirSync(join(root, 'packages'), { recursive: true })
+mkdirSync(folder, { recursive: true })
 writeFileSync(file, zip)
 console.log(`Package: ${file}
 For config.json: "packageKey": "${publicKey()}"`)

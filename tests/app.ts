@@ -1,18 +1,23 @@
 // Runs the app in the test's browser with a table of answers in place of the servers, and keeps what was asked.
 import { createApp } from 'vue'
-import { beforeEach } from 'vitest'
+import { beforeEach, expect } from 'vitest'
+import { closeNotify, closeToast } from 'vant'
+import { page } from 'vitest/browser'
 import App from '../src/App.vue'
 import type { ServerAnswer } from '../src/lib/request'
 import { login, saveUrl } from '../src/lib/session'
 import { toast } from '../src/lib/ui'
 import { baseStorage } from '../src/platform/store'
 import { openFirst, openNew, startWindows } from '../src/platform/windows'
+import type { Screen } from '../src/platform/windows'
 import { findScreen } from '../src/screens'
 import '../src/style.css'
 
 type Params = Record<string, any>
-/** An answer, what makes one of the request, or nothing at all: no answer arrives. */
-type Answer = ServerAnswer | undefined | ((params: Params) => ServerAnswer | undefined | Promise<ServerAnswer | undefined>)
+/** What a server says, as it stands or as a whole response; nothing at all: no answer arrives. */
+type Told = ServerAnswer | Response | undefined
+/** An answer, or what makes one of the request. */
+type Answer = Told | ((params: Params) => Told | Promise<Told>)
 
 let answers: Record<string, Answer> = {}
 export let requests: { path: string; params: Params }[] = []
@@ -32,6 +37,7 @@ export const answer = (more: typeof answers) => Object.assign(answers, more)
 const realFetch = window.fetch
 window.fetch = async (input, init) => {
   const url = String(input)
+  if (url === 'config.json') return Response.json({ directory: 'http://directory/' })
   if (init?.method !== 'POST') return realFetch(input, init)
   const path = url.replace('http://erp', '')
   const params = JSON.parse(String(init.body))
@@ -39,7 +45,7 @@ window.fetch = async (input, init) => {
   const made = path in answers ? answers[path] : { code: 200, data: {}, rows: [], total: 0, pageCount: 1 }
   const told = await (typeof made === 'function' ? made(params) : made)
   if (!told) throw new TypeError('Failed to fetch')
-  return Response.json(told)
+  return told instanceof Response ? told : Response.json(told)
 }
 
 /** An answer that arrives when the test says so. */
@@ -51,8 +57,15 @@ export function later() {
 
 export const person = { PersonName: '周明', PersonCode: 'P1', DeptName: '销售一部', DeptCode: 'D1' }
 
+/** Screens that only a test has, by name. */
+export const screens: Record<string, Screen> = {}
+
 let started = false
 beforeEach(async () => {
+  // What was said in the test before is no word of this one's.
+  closeToast()
+  closeNotify()
+  await expect.poll(() => texts('.van-toast, .van-notify')).toEqual([])
   answers = {}
   baseStorage.clear()
   saveUrl('http://erp')
@@ -67,7 +80,7 @@ beforeEach(async () => {
     const place = document.body.appendChild(document.createElement('div'))
     createApp(App).mount(place)
     await startWindows('login', {
-      findScreen,
+      findScreen: async name => screens[name] ?? findScreen(name),
       onLeaving: () => toast('再按一次会退出哦'),
       onFailure: error => console.error(error),
     })
@@ -77,3 +90,34 @@ beforeEach(async () => {
 
 /** Opens a screen over the login screen; resolves to what it tells when it closes. */
 export const open = (page: string, params?: Params) => openNew(page, params)
+
+export const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+/** What stands in the elements that are drawn, each with its spaces joined. */
+export const texts = (selector: string) =>
+  [...document.querySelectorAll<HTMLElement>(selector)]
+    .filter(element => element.checkVisibility())
+    .map(element => element.innerText.replace(/\s+/g, ' ').trim())
+
+/** A finger on the rows of a list: up asks for more, down for all of it anew. */
+export function pull(way: 'up' | 'down') {
+  const target = document.getElementById('orderList')!
+  const area = document.getElementById('pullrefresh')!
+  if (way === 'up') area.scrollTop = area.scrollHeight
+  const from = 400
+  const to = way === 'up' ? 200 : 600
+  const steps: [string, number][] = [['touchstart', from], ['touchmove', (from + to) / 2], ['touchmove', to], ['touchend', to]] // prettier-ignore
+  for (const [type, clientY] of steps) {
+    const touch = new Touch({ identifier: 1, target, clientX: 100, clientY })
+    const touches = type === 'touchend' ? [] : [touch]
+    target.dispatchEvent(new TouchEvent(type, { touches, changedTouches: [touch], bubbles: true, cancelable: true }))
+  }
+}
+
+/** Takes a line of the wheel that is open. */
+export async function take(line: string) {
+  const wheel = page.getByRole('dialog').filter({ hasText: line })
+  await wheel.getByText(line, { exact: true }).click()
+  await wheel.getByRole('button', { name: '确认' }).click()
+  await expect.element(wheel).not.toBeInTheDocument()
+}

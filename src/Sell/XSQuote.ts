@@ -125,7 +125,11 @@ export const XSQuoteCreate = create({
   lines: {
     ...lines,
     required: '请选择货品',
-    format: { ...lines.format, MaterialPropertyCode: line => line.MatInCode, DiscountRate: line => line.DiscountRate || 0 },
+    format: {
+      ...lines.format,
+      MaterialPropertyCode: line => String(line.MatInCode ?? '').trim(),
+      DiscountRate: line => line.DiscountRate || 0,
+    },
   },
   added: recentPrices,
   changed: {
@@ -140,6 +144,6 @@ export const XSQuoteUpdate = update({
   ...form,
   lines: {
     ...lines,
-    checks: { ...lines.checks, DeliveryDays: line => (line.DeliveryDays === '' ? '第n条货品交货期未填写' : undefined) },
+    checks: { ...lines.checks, DeliveryDays: line => ((line.DeliveryDays ?? '') === '' ? '第n条货品交货期未填写' : undefined) },
   },
 })

@@ -75,6 +75,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   function start() {
     for (const name of Object.keys(header)) delete header[name]
+    places = false
     header.BillDate = getBeforeWeek(new Date())
     if (!updating) {
       const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
@@ -146,7 +147,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   }
 
   async function delect(line: Row) {
-    if (!(await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否'))) return
+    const sure = await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否')
+    if (!sure || !lines.includes(line)) return
     lines.splice(lines.indexOf(line), 1)
     if (byUser) state.keepLines()
   }

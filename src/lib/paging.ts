@@ -17,9 +17,11 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     failed: false,
   })
   let turn = 0
+  let asked = 1
 
   async function load(page: number, waiting: boolean) {
     const mine = ++turn
+    asked = page
     state.loading = true
     const answer = await ask(page, waiting)
     if (mine !== turn) return
@@ -38,8 +40,10 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     rows: computed(() => state.pages.flat()),
     /** Starts again with the first page. */
     first: (waiting = true) => load(1, waiting),
+    /** The next page, or once more the one that did not arrive. */
     async next() {
-      if (!state.loading && state.pages.length && state.pages.length < state.pageCount) await load(state.pages.length + 1, false)
+      const page = state.failed ? asked : state.pages.length + 1
+      if (!state.loading && (state.failed || page <= state.pageCount)) await load(page, false)
     },
   }
 }

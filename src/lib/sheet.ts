@@ -5,6 +5,8 @@ import { coverWindow } from '../platform/windows'
 
 export const sheet = shallowReactive({
   open: false,
+  /** Each opening starts its view anew. */
+  turn: 0,
   view: undefined as Component | undefined,
   props: {} as Record<string, unknown>,
   answer: (() => {}) as (value?: unknown) => void,
@@ -21,6 +23,6 @@ export function openSheet<T>(view: Component, props: Record<string, unknown>): P
       uncover()
       resolve(value as T | undefined)
     }
-    Object.assign(sheet, { open: true, view: markRaw(view), props })
+    Object.assign(sheet, { open: true, turn: sheet.turn + 1, view: markRaw(view), props })
   })
 }

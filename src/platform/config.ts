@@ -7,12 +7,9 @@ export interface Config {
   packageKey: string
 }
 
-let loaded: Promise<Config> | undefined
-
-export function config(): Promise<Config> {
-  loaded ??= fetch('config.json', { cache: 'no-cache' })
+/** Read anew each time, so that a moment without a network leaves no wrong address behind. */
+export const config = (): Promise<Config> =>
+  fetch('config.json', { cache: 'no-cache' })
     .then(answer => answer.json())
     .catch(() => ({}))
     .then(({ directory = '', packageKey = '' }) => ({ directory: directory.replace(/\/$/, '') || location.origin, packageKey }))
-  return loaded
-}

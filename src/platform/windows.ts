@@ -112,11 +112,15 @@ export async function startWindows(page: string, ways: App) {
 
 /** Closes every window without a word to anyone and opens `page` as the only one. */
 export async function openFirst(page: string) {
-  const window = await make(page, {})
-  await arrived
-  windows.splice(0, windows.length, window)
-  if (at > 1) travel(1 - at)
-  else enter(1)
+  try {
+    const window = await make(page, {})
+    await arrived
+    windows.splice(0, windows.length, window)
+    if (at > 1) travel(1 - at)
+    else enter(1)
+  } catch (error) {
+    app.onFailure(error)
+  }
 }
 
 let opening = false

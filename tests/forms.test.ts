@@ -1,0 +1,414 @@
+import { beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { create, number, pick, wheel, when } from '../src/lib/definition'
+import type { Row } from '../src/lib/definition'
+import FormScreen from '../src/lib/FormScreen.vue'
+import { baseStorage } from '../src/platform/store'
+import { answer, asked, button, later, open, screens, take, texts } from './app'
+
+const today = new Date().toLocaleDateString('sv')
+const named = (stem: string, ...rows: [string, string][]) => ({
+  code: 200,
+  rows: rows.map(([code, name]) => ({ [stem + 'Code']: code, [stem + 'Name']: name })),
+})
+const goods = (MatInCode: string, more: Row = {}) => ({ MatInCode, MaterialCode: MatInCode, MaterialName: MatInCode, ...more })
+
+const element = (id: string) => document.getElementById(id) as HTMLInputElement
+const type = (id: string, text: string) => userEvent.fill(element(id), text)
+const values = (...ids: string[]) => ids.map(id => element(id)?.value)
+const lines = () => texts('.record > header')
+const keep = (draft: string, rows: unknown) => baseStorage.setItem(draft, undefined, { title: '', rows })
+const kept = (draft: string) => baseStorage.getItem(draft)?.rows
+const said = (message: string) => expect.element(page.getByText(message)).toBeVisible()
+const sent = (path: string) => asked(path).map(({ map, SubTable }) => ({ map, lines: JSON.parse(SubTable).data }))
+const empty = (names: string) => Object.fromEntries(names.split(/\s+/).map(name => [name, '']))
+const addresses = empty(`ContactPerson TelephoneCode MobileTeleCode PostCode PostAddress Fax Email DeliveryContactPerson
+  DeliveryTelephoneCode DeliveryMobileTeleCode DeliveryPostCode DeliveryPostAddress DeliveryFax DeliveryEmail DeliveryAddress`)
+
+async function choose(label: string, line: string) {
+  await page.getByText(new RegExp(`^${label}\\*?$`)).click()
+  await take(line)
+}
+async function chooseCustomer(name: string) {
+  await expect.poll(() => element('Bacc')).toBeTruthy()
+  element('Bacc').click()
+  await page.getByText(name).click()
+  await button('完成(1)').click()
+  await expect.element(button('保存')).toBeVisible()
+}
+async function chooseGoods(...names: string[]) {
+  await button('选择货品').click()
+  for (const name of names) await page.getByRole('checkbox', { name }).click()
+  await button('选择').click()
+  await button(`已选货品(${names.length})`).click()
+  await button('确定').click()
+  await expect.element(button('保存')).toBeVisible()
+}
+
+beforeEach(() =>
+  answer({
+    '/admin/getBaccConditionfilter': named('Bacc', ['K1', '东方机械'], ['K2', '南海船厂']),
+    '/admin/getSellType_Help': named('SellType', ['1', '内销']),
+    '/admin/getVoteSystemType_Help': named('VoteSystemType', ['2', '自提']),
+    '/admin/getBillingType_Help': named('BillingType', ['01', '普通发票'], ['03 ', '不开发票']),
+    '/admin/getHelpMaterial_Multiple': { code: 200, rows: [goods('G1'), goods('G2'), goods('G3')] },
+    '/admin/getMaterial_Cg_JudgeReturn': ({ MatInCode }) => ({ code: 200, rows: MatInCode.map((code: string) => goods(code)) }),
+  }),
+)
+
+test('a quotation by hand begins with the lines kept on the phone and leaves none when it is saved', async () => {
+  keep('Quotelsshuju', [goods('G1 ', { QuoteSubID: 2, UnitCode: ' 01 ', UnitBaseRate: 1, Quantity: '-1', InTaxPrice: '1.005' })])
+  void open('XSQuoteCreate')
+  await expect.poll(lines).toEqual(['2 G1 （G1 ）'])
+  expect(texts('#BillDate, #DeptName, #PersonName')).toEqual([today, '销售一部', '周明'])
+  await type('2DeliveryDays', '7 天')
+  await choose('销售类型', '内销')
+  await chooseCustomer('东方机械')
+  await choose('提货方式', '自提')
+  await choose('有效期限', '2030')
+  await button('保存').click()
+  await said('第2条货品交货期未填写')
+  await type('2DeliveryDays', '7')
+  answer({ '/XSQuote/Insert': { code: 500, message: '价格太低' } })
+  await button('保存').click()
+  await said('价格太低')
+  expect(kept('Quotelsshuju')).toHaveLength(1)
+
+  answer({ '/XSQuote/Insert': { code: '200' } })
+  await button('保存').click()
+  await said('创建成功!')
+  expect([lines(), kept('Quotelsshuju'), texts('#BillDate, #DeptName, #BaccName')]).toEqual([
+    [],
+    undefined,
+    [today, '销售一部', ''],
+  ])
+
+  const [refused, saved] = sent('/XSQuote/Insert')
+  expect(saved).toEqual(refused)
+  expect(saved).toEqual({
+    map: {
+      ...addresses,
+      ...empty('QuoteCode PaymentTermCode TransferWayCode Remark'),
+      BillDate: today,
+      GenerationTypeNumber: 'ManuallyCreate',
+      DeptCode: 'D1',
+      PersonCode: 'P1',
+      BaccCode: 'K1',
+      BaccName: '东方机械',
+      SellTypeCode: '1',
+      VoteSystemTypeCode: '2',
+      DeadlineDate: expect.stringMatching(/^2030-\d\d-\d\d$/),
+    },
+    lines: [
+      {
+        ...empty('SpeciModel MaterialCharacter UnitName RemarkSub PropertyCode AvailableStock'),
+        MaterialCode: 'G1',
+        MaterialName: 'G1',
+        MaterialPropertyCode: 'G1',
+        QuoteSubID: '2',
+        UnitCode: '01',
+        UnitBaseRate: '1',
+        Quantity: '-1.0000',
+        InTaxPrice: '1.0050',
+        InTaxMoney: '.00',
+        TaxRate: '.00',
+        SellingPrice: '.0000',
+        DiscountRate: 0,
+        InPurchaseQuantity: '.0000',
+        RecentQuotePrice: '.0000',
+        RecentSellPrice: '.0000',
+        DeliveryDays: '7',
+      },
+    ],
+  })
+})
+
+test.each([
+  ['{"rows":[', []],
+  ['{"title":"","rows":"G1"}', []],
+  ['{"rows":[null,{"QuoteSubID":1,"MaterialName":"螺母"}]}', ['1 螺母（）']],
+])('of the kept lines %s what can be read is shown', async (text, read) => {
+  localStorage.setItem('store.Quotelsshuju', text)
+  void open('XSQuoteCreate')
+  await expect.element(button('保存')).toBeVisible()
+  expect(lines()).toEqual(read)
+})
+
+test('goods join the lines as they stand, while the user types on', async () => {
+  keep('SellOrderlsshuju', [goods('G1', { OrderSubID: 1 }), goods('G2', { OrderSubID: 3 })])
+  void open('XSSellOrderCreate')
+  const found = later()
+  answer({ '/admin/getMaterial_Cg_JudgeReturn': found.answer })
+  await chooseGoods('G2', 'G3')
+  await type('3Quantity', '5')
+  found.arrive({ code: 200, rows: [goods('G3', { Quantity: 2 })] })
+  await expect.poll(lines).toEqual(['1 G1（G1）', '2 G2（G2）', '3 G3（G3）'])
+  expect([values('1Quantity', '2Quantity', '3Quantity'), texts('#slhj')]).toEqual([['', '5', '2'], ['7']])
+
+  await chooseGoods('G3')
+  await said('选择的货品已存在！')
+  expect(asked('/admin/getMaterial_Cg_JudgeReturn')).toEqual([{ MatInCode: ['G3'] }])
+})
+
+test('a deleted line is gone for good, alone, and leaves the others as typed', async () => {
+  const same = (OrderSubID: number) => goods('G1', { OrderSubID, Quantity: 1 })
+  keep('SellOrderlsshuju', [same(1), same(2), same(3)])
+  void open('XSSellOrderCreate')
+  await expect.poll(lines).toHaveLength(3)
+  await type('3Quantity', '0.3')
+  const remove = async (sure: string) => {
+    await button('删除').nth(1).click()
+    await said('是否要删除第2行货品？')
+    await button(sure).click()
+  }
+  await remove('否')
+  expect(lines()).toHaveLength(3)
+  await remove('是')
+  await expect.poll(() => values('1Quantity', '3Quantity')).toEqual(['1', '0.3'])
+  expect([lines().length, texts('#slhj')]).toEqual([2, ['1.3']])
+  await button('返回').click()
+  void open('XSSellOrderCreate')
+  await expect.poll(() => values('1Quantity', '2Quantity', '3Quantity')).toEqual(['1', undefined, '0.3'])
+})
+
+test('quantity, pieces and amount of a line keep in step, and the totals follow every change', async () => {
+  keep('SellOrderlsshuju', [goods('G1', { OrderSubID: 1, UnitBaseRate: 10, InTaxPrice: 1.1 }), goods('G2', { OrderSubID: 2, InTaxMoney: 0.2 })]) // prettier-ignore
+  void open('XSSellOrderCreate')
+  await expect.poll(lines).toHaveLength(2)
+  const line = (number: number) => values(number + 'Quantity', number + 'VisualUnitQuantity', number + 'InTaxMoney')
+  for (const [id, text, held, totals] of [
+    ['1Quantity', '3', ['3', '0.3', '3.3'], ['3', '0.3', '3.5']],
+    ['1InTaxPrice', '0.7', ['3', '0.3', '2.1'], ['3', '0.3', '2.3']],
+    ['1VisualUnitQuantity', '0.11', ['1.1', '0.11', '2.1'], ['1.1', '0.11', '2.3']],
+    ['1InTaxMoney', '0.1', ['1.1', '0.11', '0.1'], ['1.1', '0.11', '0.3']],
+    ['1Quantity', '', ['', '0', '0'], ['0', '0', '0.2']],
+    // Without price and rate.
+    ['2Quantity', '4', ['4', '', '0.2'], ['4', '0', '0.2']],
+    ['2VisualUnitQuantity', '1', ['0', '1', '0.2'], ['0', '1', '0.2']],
+  ] as [string, string, string[], string[]][]) {
+    await type(id, text)
+    expect([line(Number(id[0])), texts('#slhj, #jshj, #jehj')], `${id} ${text}`).toEqual([held, totals])
+  }
+})
+
+test('a draft from sources leaves the user who they are, and what it lacks to them', async () => {
+  const agreed = {
+    OrderCode: 'XS1',
+    BaccCode: 'K1',
+    SellTypeCode: '1',
+    VoteSystemTypeCode: '2',
+    GenerationTypeNumber: 'ReferOrder',
+  }
+  const ordered = { OrderMainID: 'O1', OrderSubID: 4, OrderCode: 'XS1', IsExistVisualUnit: true, VisualUnitQuantity: 0.5 }
+  const unit = { PSUnitCode: '01', PSUnitName: '个', PSUnitBaseRate: 10, UnitCode: '02', UnitBaseRate: 1 }
+  answer({
+    '/XSDelivery/OrderCreate': {
+      code: 200,
+      data: {
+        MainTable: [
+          {
+            ...agreed,
+            ...{ DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '别人', BillDate: '2020-01-01' },
+            ...{ BillingTypeCode: '01', BillingTypeName: '普通发票', ContractMainID: 'C1', Remark: null },
+          },
+        ],
+        SubTable: [
+          { ...goods('G1 '), ...ordered, ...unit, ReferQuantity: 5, Quantity: 9, InTaxPrice: 2, InTaxMoney: 10, TaxRate: 13 },
+          { ...goods('G1 '), ProjectCode: 'X1', DeliveryDate: '2020-01-02' },
+        ],
+      },
+    },
+  })
+  const closed = open('XSDeliveryCreate', { id: ['O1,4,5'], code: 1 })
+  await expect.poll(lines).toEqual(['1 G1 （G1 ）', '2 G1 （G1 ）'])
+  await button('保存').click()
+  await said('请填写开票类型')
+  expect(texts('#DeptName, #PersonName, #BillingTypeName')).toEqual(['销售一部', '周明', ''])
+  await choose('开票类型', '不开发票')
+  await type('1VisualUnitQuantity', '0.6')
+  await type('2Quantity', '1')
+  await button('保存').click()
+  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+
+  const line =
+    empty(`DeliveryMainID UnitCode UnitBaseRate VisualUnitCode VisualUnitBaseRate RemarkSub ProjectCode OrderMainID OrderSubID
+    OrderCode ContractCode ContractMainID ContractSubID`)
+  const numbers = { InTaxMoney: '.00', TaxRate: '0.00', InTaxPrice: '.0000', VisualUnitQuantity: '.00' }
+  expect(sent('/XSDelivery/Insert')).toEqual([
+    {
+      map: {
+        ...addresses,
+        ...agreed,
+        ...empty('DeliveryCode WareHouseCode ContractCode ContractMainID SettleCode PaymentTermCode TransferWayCode Remark'),
+        ...{ BillDate: today, DeptCode: 'D1', PersonCode: 'P1', BillingTypeCode: '03 ' },
+      },
+      lines: [
+        {
+          ...line,
+          ...{ DeliverySubID: '1', MatInCode: 'G1', UnitCode: '01', UnitBaseRate: '10', Quantity: '6.0000' },
+          ...{ InTaxMoney: '10.00', TaxRate: '0.00', InTaxPrice: '2.0000', IsExistVisualUnit: '1', VisualUnitQuantity: '0.60' },
+          ...{ DeliveryDate: ' ', OrderMainID: 'O1', OrderSubID: '4', OrderCode: 'XS1' },
+        },
+        {
+          ...line,
+          ...numbers,
+          DeliverySubID: '2',
+          MatInCode: 'G1',
+          Quantity: '1.0000',
+          IsExistVisualUnit: '0',
+          DeliveryDate: ' ',
+        },
+      ],
+    },
+  ])
+})
+
+const stored = (stem: string, records: Row[]) => ({
+  code: 200,
+  data: {
+    MainTable: [
+      {
+        ...{
+          [stem + 'MainID']: 'M1',
+          [stem + 'Code']: 'N1',
+          BillDate: '2020-01-01',
+          DeadlineDate: '2020-02-01',
+          ContractMainID: 'C1',
+        },
+        ...{
+          DeptCode: 'D9',
+          PersonCode: 'P9',
+          BaccCode: 'K1',
+          SellTypeCode: '1',
+          BillingTypeCode: '01',
+          VoteSystemTypeCode: '2',
+        },
+      },
+    ],
+    SubTable: records,
+  },
+})
+
+test.each([
+  ['XSQuote', 'Quote', '2020-01-01', undefined],
+  ['XSSellOrder', 'Order', '2020-01-01', ''],
+  ['XSDelivery', 'Delivery', today, ''],
+  ['XSReject', 'Reject', today, ''],
+])('an update of %s sends the stored keys and its own date', async (name, stem, BillDate, ContractMainID) => {
+  const key = stem + 'MainID'
+  const lineKey = stem + 'SubID'
+  const line = (number: number) => goods('G1', { [lineKey]: number, Quantity: 1, InTaxPrice: 1, DeliveryDays: 0 })
+  answer({ [`/${name}/getOne`]: stored(stem, [line(3), line(7)]) })
+  const closed = open(name + 'Update', { id: 'M1' })
+  await expect.poll(lines).toEqual(['3 G1（G1）', '7 G1（G1）'])
+  await button('保存').click()
+  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+  expect(asked(`/${name}/getOne`)).toEqual([{ id: 'M1' }])
+  const [{ map, lines: records }] = sent(`/${name}/Update`) as [{ map: Row; lines: Row[] }]
+  expect(map).toMatchObject({ [key]: 'M1', [stem + 'Code']: 'N1', BillDate, DeptCode: 'D9', PersonCode: 'P9' })
+  expect(map.ContractMainID).toBe(ContractMainID)
+  expect(records.map(it => [it[key], it[lineKey]])).toEqual([
+    ['M1', '3'],
+    ['M1', '7'],
+  ])
+})
+
+test('checks go one after another over all lines and name the number that stands on the line', async () => {
+  const line = (QuoteSubID: number, more: Row) => goods('G' + QuoteSubID, { QuoteSubID, DeliveryDays: 0, ...more })
+  answer({ '/XSQuote/getOne': stored('Quote', [line(2, { Quantity: 1 }), line(5, { InTaxPrice: 1, DeliveryDays: null })]) })
+  void open('XSQuoteUpdate', { id: 'M1' })
+  await expect.poll(lines).toHaveLength(2)
+  for (const [message, id, text] of [
+    ['第5条货品数量未填写', '5Quantity', '0.0'],
+    ['第5条货品数量未填写', '5Quantity', '-1'],
+    ['第2条货品单价未填写', '2InTaxPrice', '2'],
+    ['第5条货品交货期未填写', 'BaccName', '东方'],
+    ['请填写客户', 'BaccName', '东方机械'],
+  ] as const) {
+    await button('保存').click()
+    await said(message)
+    await type(id, text)
+  }
+  expect(asked('/XSQuote/Update')).toEqual([])
+})
+
+test('a save that was refused or lost can be repeated, and two taps save once', async () => {
+  answer({ '/XSSellOrder/getOne': stored('Order', [goods('G1', { OrderSubID: 1 })]), '/XSSellOrder/Update': undefined })
+  const closed = open('XSSellOrderUpdate', { id: 'M1' })
+  await expect.poll(lines).toHaveLength(1)
+  await type('1Quantity', '5')
+  await button('保存').click()
+  await said('网络连接失败')
+  answer({ '/XSSellOrder/Update': { code: 500, message: '订单已提交' } })
+  await button('保存').click()
+  await said('订单已提交')
+
+  const saved = later()
+  answer({ '/XSSellOrder/Update': saved.answer })
+  await button('保存').dblClick()
+  saved.arrive({ code: 200 })
+  await closed
+  const [first, ...others] = sent('/XSSellOrder/Update')
+  expect(first!.lines).toMatchObject([{ Quantity: '5.0000' }])
+  expect(others).toEqual([first, first])
+})
+
+test('recent prices are those of the customer chosen last, and leave alone what was typed', async () => {
+  keep('Quotelsshuju', [goods('G1', { QuoteSubID: 1 }), goods('G2 ', { QuoteSubID: 3, RecentSellPrice: 4 })])
+  const answers = { K1: later(), K2: later() }
+  answer({ '/XSQuote/RecentQuery': ({ BaccCode }) => answers[BaccCode as 'K1']?.answer() })
+  void open('XSQuoteCreate')
+  await chooseCustomer('东方机械')
+  await chooseCustomer('南海船厂')
+  await type('1Quantity', '8')
+  const prices = (...rows: Row[]) => ({ code: 200, data: { AvailableSellPriceTable: rows } })
+  answers.K2.arrive(prices({ MatInCode: 'G3', RecentSellPrice: 1 }, { MatInCode: ' G1', RecentSellPrice: 2, AvailableStock: 9 }))
+  await expect.poll(() => values('1RecentSellPrice')).toEqual(['2'])
+  answers.K1.arrive(prices({ MatInCode: 'G1', RecentSellPrice: 3 }))
+  await type('BaccName', '南海')
+  await userEvent.tab()
+  await expect.poll(() => asked('/XSQuote/RecentQuery').map(it => it.BaccCode)).toEqual(['K1', 'K2', ''])
+  expect(values('1Quantity', '1AvailableStock', '1RecentSellPrice', '3RecentSellPrice')).toEqual(['8', '9', '2', '4'])
+  expect(JSON.parse(asked('/XSQuote/RecentQuery')[0]!.MatInCode).data).toEqual([
+    { iRowNumber: 1, MaterialPropertyCode: 'G1' },
+    { iRowNumber: 3, MaterialPropertyCode: 'G2 ' },
+  ])
+})
+
+test('a place goes to the line that it was picked for, and only warehouses with places have them', async () => {
+  const doc = { name: 'Voucher', title: '入库单', stem: 'Voucher', draft: 'voucher' }
+  const screen = create({
+    doc,
+    header: { 基本信息: { 仓库: wheel('WareHouse') } },
+    lines: {
+      card: [{ 数量: number('Quantity'), 货位: when('IsExistLocation', pick('Location')) }],
+      sends: ['LocationCode'],
+    },
+    sends: ['WareHouseCode'],
+  })
+  screens.VoucherCreate = { view: FormScreen, props: { name: 'VoucherCreate', screen } }
+  const store = { WareHouseCode: 'W1', WareHouseName: '立体库', IsExistLocation: 1 }
+  answer({
+    '/admin/getAppriseWareHouse_Help': { code: 200, rows: [store] },
+    '/admin/getLocation_Help': named('Location', ['A1', '一排一列']),
+  })
+  keep('voucher', [goods('G1', { VoucherSubID: 1 }), goods('G1', { VoucherSubID: 2 })])
+  void open('VoucherCreate')
+  const places = page.getByText('货位')
+  await expect.poll(lines).toHaveLength(2)
+  await expect.element(places).not.toBeInTheDocument()
+  await choose('仓库', '立体库')
+  await places.nth(1).click()
+  await page.getByText('一排一列').click()
+  await button('完成(1)').click()
+  await button('保存').click()
+  await said('创建成功!')
+  expect(asked('/admin/getLocation_Help')).toEqual([{ page: 1, WareHouseCode: 'W1' }])
+  expect(sent('/Voucher/Insert')).toEqual([
+    { map: { WareHouseCode: 'W1' }, lines: [{ LocationCode: '' }, { LocationCode: 'A1' }] },
+  ])
+
+  await chooseGoods('G3')
+  await expect.poll(lines).toHaveLength(1)
+  await expect.element(places).not.toBeInTheDocument()
+})

@@ -1,0 +1,269 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { list } from '../src/lib/definition'
+import ListScreen from '../src/lib/ListScreen.vue'
+import { answer, asked, button, later, open, pull, screens, take, texts } from './app'
+
+const path = '/XSQuote/getList'
+const quote = (QuoteCode: string) => ({ QuoteCode, QuoteMainID: QuoteCode })
+const rows = (codes: string[], pageCount = 1) => ({ code: 200, rows: codes.map(quote), total: codes.length, pageCount })
+const shown = () => texts('.row h2').map(text => text.replace('报价单号—', ''))
+const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name })
+const back = () => button('返回').click()
+
+test('only the user asks for more, and nobody beyond the last page', async () => {
+  answer({ [path]: ({ page }) => rows([`BJ${page}`], 3) })
+  void open('XSQuote')
+  await expect.poll(shown).toEqual(['BJ1'])
+  for (const pages of [
+    ['BJ1', 'BJ2'],
+    ['BJ1', 'BJ2', 'BJ3'],
+  ]) {
+    pull('up')
+    await expect.poll(shown).toEqual(pages)
+  }
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  pull('up')
+  pull('down')
+  await expect.poll(shown).toEqual(['BJ1'])
+  expect(asked(path).map(it => it.page)).toEqual([1, 2, 3, 1])
+})
+
+test('what did not arrive is asked for again by the next pull', async () => {
+  const asks = () => asked(path).map(it => it.QuoteStatusCode + it.page)
+  const fails = async (time: number) => {
+    await expect.poll(() => asks().length).toBe(time)
+    await expect.element(page.getByText('再拉一次试试')).toBeVisible()
+    answer({ [path]: ({ page, QuoteStatusCode }) => rows([QuoteStatusCode + page], 3) })
+    pull('up')
+  }
+  answer({ [path]: undefined })
+  void open('XSQuote')
+  await fails(1)
+  await expect.poll(shown).toEqual(['011'])
+
+  answer({ [path]: undefined })
+  pull('up')
+  await fails(3)
+  await expect.poll(shown).toEqual(['011', '012'])
+
+  // Another tab's rows never join those of the tab before.
+  answer({ [path]: undefined })
+  await tab('已发布').click()
+  await fails(5)
+  await expect.poll(shown).toEqual(['021'])
+  expect(asks()).toEqual(['011', '011', '012', '012', '021', '021'])
+})
+
+test('an overtaken answer is dropped, a refusal is said, and no records look like none', async () => {
+  const slow = later()
+  answer({ [path]: slow.answer })
+  void open('XSQuote')
+  await expect.poll(() => asked(path).length).toBe(1)
+  answer({ [path]: ({ page }) => rows(['新' + page], 2) })
+  document.querySelector<HTMLElement>('[data-type="2"]')!.click()
+  await expect.poll(shown).toEqual(['新1'])
+  slow.arrive(rows(['旧']))
+  pull('up')
+  await expect.poll(shown).toEqual(['新1', '新2'])
+
+  answer({ [path]: { code: 500, message: '没有权限' } })
+  await tab('已订购').click()
+  await expect.element(page.getByText('没有权限')).toBeVisible()
+  expect(shown()).toEqual([])
+  await expect.element(page.getByText('暂无数据')).not.toBeVisible()
+
+  answer({ [path]: rows([]) })
+  await tab('已关闭').click()
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
+})
+
+test('counts stand under the tabs that their codes name', async () => {
+  const count = (QuoteStatusCode: unknown, QuoteStatusCount: unknown) => ({ QuoteStatusCode, QuoteStatusCount })
+  answer({ '/XSQuote/getStatusDetail': { code: 200, data: [count(' 02 ', 5), count('06', 7), count('04', '0')] } })
+  void open('XSQuote')
+  await expect.poll(() => texts('.pemNav button')).toEqual(['未提交', '已发布 5', '已订购', '已关闭 0'])
+  await tab('未提交').click()
+  await tab('已订购').click()
+  await expect.poll(() => asked(path).map(it => it.QuoteStatusCode)).toEqual(['01', '03'])
+  expect(asked('/XSQuote/getStatusDetail')).toEqual([{}])
+})
+
+test('a filter holds until the next confirmation, though its panel is empty again', async () => {
+  answer({ '/admin/getHelpDepartmentConditionfilter': { code: 200, rows: [{ DeptCode: 'D2', DeptName: '销售二部' }] } })
+  void open('XSQuote')
+  const panel = page.getByText('报价日期')
+  const unfiltered = { billDateStart: '', billDateEnd: '', DeptCode: '', PersonCode: '', BaccCode: '', QuoteCode: '' }
+  await button('筛选').click()
+  await page.getByLabelText('报价单号').fill(' BJ7 ')
+  await page.getByText('销售部门').click()
+  await page.getByText('销售二部').click()
+  await button('完成(1)').click()
+  await button('开始日期').click()
+  await take('2024')
+  await button('确认').click()
+  await expect.element(panel).not.toBeVisible()
+
+  await tab('已发布').click()
+  await button('筛选').click()
+  expect([texts('.filter .value'), texts('.filter-dates button')]).toEqual([
+    ['', '', ''],
+    ['开始日期', '结束日期'],
+  ])
+  await button('重置').click()
+  await button('筛选').click()
+  pull('down')
+  await button('筛选').click()
+  await button('确认').click()
+
+  const filtered = { ...unfiltered, billDateStart: expect.stringMatching(/^2024-\d\d-\d\d$/), DeptCode: 'D2', QuoteCode: 'BJ7' }
+  await expect
+    .poll(() => asked(path))
+    .toEqual([
+      { QuoteStatusCode: '01', page: 1, ...unfiltered },
+      { QuoteStatusCode: '01', page: 1, ...filtered },
+      { QuoteStatusCode: '02', page: 1, ...filtered },
+      { QuoteStatusCode: '02', page: 1, ...filtered },
+      { QuoteStatusCode: '02', page: 1, ...unfiltered },
+    ])
+})
+
+test('a list starts again after a change, and stays where it was without one', async () => {
+  const codes = Array.from({ length: 30 }, (_, index) => `BJ${index}`)
+  const area = () => document.getElementById('pullrefresh')!
+  const state = () => [asked(path).at(-1)!.QuoteStatusCode, asked(path).length, area().scrollTop]
+  answer({
+    [path]: rows(codes),
+    '/XSQuote/getOne': ({ id }) => ({ code: 200, data: { MainTable: [{ ...quote(id), Checker: id === 'BJ20' ? '' : 'U1' }] } }),
+  })
+  void open('XSQuote')
+  const visit = async (code: string, action?: string) => {
+    await page.getByText(`报价单号—${code}`, { exact: true }).click()
+    await expect.element(button('操作')).toBeVisible()
+    if (action) {
+      await button('操作').click()
+      await button(action).click()
+      await button('确定').click()
+    }
+    if (action !== '提交') await back()
+    await expect.element(tab('已发布')).toBeVisible()
+  }
+  await tab('已发布').click()
+  await expect.poll(() => shown().length).toBe(30)
+  area().scrollTop = 500
+
+  await visit('BJ6')
+  expect(state()).toEqual(['02', 2, 500])
+  // What a recall leaves behind is taken once.
+  await visit('BJ6', '撤回')
+  await expect.poll(state).toEqual(['01', 3, 0])
+  await visit('BJ1')
+  await visit('BJ20', '提交')
+  await expect.poll(state).toEqual(['01', 4, 0])
+})
+
+test('ticked lines make a new document in their order, and start again once it is saved', async () => {
+  const line = (OrderMainID: string, OrderSubID: number) => ({ OrderCode: OrderMainID, OrderMainID, OrderSubID })
+  const pages = [
+    [line('甲', 1), line('乙', 1)],
+    [line('丙', 1), { ...line('丁', 2), MayReferQuantity: 0.5 }],
+  ]
+  const terms = { BaccCode: 'K1', SellTypeCode: '1', VoteSystemTypeCode: '1' }
+  answer({
+    '/XSDelivery/ReferOrder': ({ page }) => ({ code: 200, rows: pages[page - 1], total: 4, pageCount: 2 }),
+    '/XSDelivery/OrderCreate': { code: 200, data: { MainTable: [terms] } },
+    '/admin/getBillingType_Help': { code: 200, rows: [{ BillingTypeCode: '01', BillingTypeName: '普通发票' }] },
+  })
+  const box = (name: string) => page.getByRole('checkbox', { name })
+  const ticked = () => [...document.querySelectorAll<HTMLInputElement>('.list input:checked')].map(it => it.value)
+  void open('XSDeliveryReferOrder')
+  await expect.element(box('甲')).toBeVisible()
+  await button('创建').click()
+  await expect.element(page.getByText('请选择单据!')).toBeVisible()
+
+  await box('全选').click()
+  pull('up')
+  await box('丁').click()
+  await box('甲').click()
+  expect(ticked()).toEqual(['乙,1,', '丁,2,0.5'])
+  await box('甲').click()
+  await button('创建(3)').click()
+  await expect.element(page.getByText('发货通知『新建』')).toBeVisible()
+  await back()
+  expect(ticked()).toEqual(['甲,1,', '乙,1,', '丁,2,0.5'])
+
+  await button('创建(3)').click()
+  await page.getByText('开票类型').click()
+  await take('普通发票')
+  await button('保存').click()
+  await expect.element(button('创建')).toBeVisible()
+  await expect.element(box('全选')).not.toBeChecked()
+  expect(ticked()).toEqual([])
+  expect(asked('/XSDelivery/OrderCreate')).toEqual(Array(2).fill({ id: ['甲,1,', '乙,1,', '丁,2,0.5'] }))
+  expect(asked('/XSDelivery/ReferOrder').map(it => it.page)).toEqual([1, 2, 1])
+})
+
+test('a query shows the stock of a row, which no later row inherits', async () => {
+  const goods = (MatInCode: string) => ({ code: 200, rows: [{ MatInCode, MaterialName: MatInCode }], total: 1, pageCount: 1 })
+  answer({
+    '/XSMaterialStatus/getList': goods('G1'),
+    '/XSMaterialStatus/InventoryQuery': { code: 200, data: { InventorylTable: [{ WareHouseName: '成品仓', NowQuantity: 7 }] } },
+  })
+  void open('XSMaterialStatus')
+  await button('显示库存').click()
+  await expect.element(page.getByText('成品仓')).toBeVisible()
+  expect(asked('/XSMaterialStatus/InventoryQuery')).toEqual([{ MatInCode: 'G1' }])
+
+  answer({ '/XSMaterialStatus/getList': goods('G2') })
+  pull('down')
+  await expect.element(page.getByText('货品名称—G2')).toBeVisible()
+  await expect.element(page.getByText('成品仓')).not.toBeInTheDocument()
+})
+
+test('rows fold out more, act for themselves and are added up; a tab may show records of another kind', async () => {
+  const doc = { name: 'Ticket', title: '工票', stem: 'Ticket' }
+  const screen = list({
+    doc,
+    tabs: ['待派工', { label: '缺料', path: '/Ticket/Lack', card: [{ 缺少: 'MaterialName' }] }],
+    filter: {},
+    heading: { 工票: 'TicketCode' },
+    card: [{ 数量: 'Quantity' }],
+    fold: { 执行信息: [{ 已完工: 'Done' }] },
+    sums: { 合计: 'Quantity' },
+    actions: {
+      齐套检查: { path: 'Test', unasked: true, done: '物料齐套' },
+      派工: { path: 'Assign', done: '派工成功!', then: 'reload' },
+    },
+  })
+  screens.Ticket = { view: ListScreen, props: { name: 'Ticket', screen } }
+  const ticket = (TicketMainID: number, Quantity: unknown) => ({
+    TicketMainID,
+    TicketCode: 'GP' + TicketMainID,
+    Quantity,
+    Done: 5,
+  })
+  answer({
+    '/Ticket/getList': ({ page }) => ({ code: 200, pageCount: 2, rows: [ticket(page, 0.1), ticket(page + 2, '0.2')] }),
+    '/Ticket/Lack': { code: 200, rows: [{ MaterialName: '螺母' }] },
+    '/Ticket/Test': ({ TicketMainID }) => (TicketMainID === 1 ? { code: 500, message: '缺少螺母' } : { code: 200 }),
+  })
+  void open('Ticket')
+  await expect.poll(() => texts('.sums')).toEqual(['合计 0.3'])
+
+  await button('执行信息').nth(1).click()
+  expect(texts('.row').map(text => text.includes('已完工'))).toEqual([false, true])
+  await button('齐套检查').nth(0).click()
+  await button('齐套检查').nth(1).click()
+  await expect.poll(() => texts('.row-said')).toEqual(['缺少螺母', '物料齐套'])
+
+  await button('派工').nth(1).click()
+  await expect.element(page.getByText('确认要派工申请GP3吗？')).toBeVisible()
+  await button('确定').click()
+  await expect.poll(() => asked('/Ticket/getList').length).toBe(2)
+  expect(asked('/Ticket/Assign')).toEqual([{ TicketMainID: 3 }])
+  await expect.poll(() => texts('.row-said, .row .up')).toEqual([])
+
+  await tab('缺料').click()
+  await expect.poll(() => texts('.row')).toEqual(['缺少 螺母'])
+  expect(asked('/Ticket/Lack')).toEqual([{ page: 1 }])
+})

@@ -1,0 +1,129 @@
+import { closeToast } from 'vant'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import Page from '../src/lib/Page.vue'
+import RemarkSheet from '../src/lib/RemarkSheet.vue'
+import { openSheet } from '../src/lib/sheet'
+import { confirm } from '../src/lib/ui'
+import { openFirst, useWindow } from '../src/platform/windows'
+import { button, open, screens, texts } from './app'
+
+/** A screen with a field, more than the phone's height, and its name to tell when it closes. */
+const notice = vi.fn((name: string) => ({ event: 'closed', detail: { name } }))
+const view = defineComponent(() => {
+  const window = useWindow()
+  const { name } = window.info
+  window.notice = () => notice(name)
+  return () => h(Page, { title: name }, () => [h('input'), h('div', { style: 'height: 3000px' })])
+})
+screens.Sample = { view }
+beforeEach(() => void notice.mockClear())
+
+const titles = () => texts('h1')
+/** Opens a screen and waits until it is there; gives what it will tell. */
+async function show(name: string) {
+  const told = open('Sample', { name })
+  await expect.poll(titles).toEqual([name])
+  return { told }
+}
+
+const key = () => history.back()
+test.each([
+  ['the header’s button', () => button('返回').click()],
+  ['the phone’s back key', key],
+])('a screen closed by %s tells its opener once', async (_, back) => {
+  const first = await show('甲')
+  const second = await show('乙')
+  await back()
+  expect(await second.told).toEqual({ event: 'closed', detail: { name: '乙' } })
+  await expect.poll(titles).toEqual(['甲'])
+  await back()
+  expect(await first.told).toEqual({ event: 'closed', detail: { name: '甲' } })
+  expect(notice).toHaveBeenCalledTimes(2)
+})
+
+test('several steps back close several screens, and none comes back by a step forward', async () => {
+  const first = await show('甲')
+  const second = await show('乙')
+  const third = await show('丙')
+  history.go(-2)
+  expect([await third.told, await second.told]).toMatchObject([{ detail: { name: '丙' } }, { detail: { name: '乙' } }])
+  history.forward()
+  await show('丁')
+  key()
+  await expect.poll(titles).toEqual(['甲'])
+  key()
+  await first.told
+  expect(notice.mock.calls.flat()).toEqual(['丙', '乙', '丁', '甲'])
+})
+
+test('a covered screen leaves the document and returns as it was', async () => {
+  await show('甲')
+  await userEvent.fill(page.getByRole('textbox'), '写了一半')
+  const body = document.querySelector('main')!
+  body.scrollTop = 700
+  await new Promise(requestAnimationFrame)
+  await show('乙')
+  expect(body.isConnected).toBe(false)
+  await expect.element(page.getByRole('textbox')).toHaveValue('')
+  key()
+  await expect.element(page.getByRole('textbox')).toHaveValue('写了一半')
+  expect(document.querySelector('main')!.scrollTop).toBe(700)
+})
+
+test.each([
+  ['a question', () => confirm('确定？'), false],
+  ['a sheet', () => openSheet(RemarkSheet, {}), undefined],
+])('the back key closes %s before the screen below', async (_, ask, answer) => {
+  const { told } = await show('甲')
+  const answered = ask()
+  await expect.element(page.getByRole('dialog')).toBeVisible()
+  key()
+  expect(await answered).toBe(answer)
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(titles()).toEqual(['甲'])
+  key()
+  await told
+})
+
+test('two quick taps open one screen, and close one', async () => {
+  await show('甲')
+  void open('Sample', { name: '乙' })
+  void open('Sample', { name: '丙' })
+  await expect.poll(titles).toEqual(['乙'])
+  const back = document.querySelector<HTMLElement>('.bar-back')!
+  back.click()
+  back.click()
+  await expect.poll(titles).toEqual(['甲'])
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(titles()).toEqual(['甲'])
+})
+
+test('a screen that can’t be loaded leaves the current one, from which others open', async () => {
+  const { told } = await show('甲')
+  await open('Missing')
+  await openFirst('Missing')
+  expect(titles()).toEqual(['甲'])
+  await show('乙')
+  key()
+  await expect.poll(titles).toEqual(['甲'])
+  key()
+  await told
+})
+
+test('on the first screen the back key warns before it leaves', async () => {
+  const warning = () => texts('.van-toast')
+  key()
+  await expect.poll(warning).toEqual(['再按一次会退出哦'])
+  // Whoever goes on instead has not left.
+  const { told } = await show('甲')
+  key()
+  await told
+  closeToast()
+  await expect.poll(warning).toEqual([])
+  key()
+  await expect.poll(warning).toEqual(['再按一次会退出哦'])
+  // A second later the next press starts over.
+  await expect.poll(() => history.state.depth, { timeout: 1500 }).toBe(1)
+})
