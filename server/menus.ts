@@ -1,6 +1,7 @@
 // The menus of the home screen: a tile for each module that has screens, and behind it an entry for each screen to start from.
 import type { Row, Screen } from '../src/lib/definition'
 import type { Screens } from './kinds'
+import { approver } from './people'
 import type { Person } from './people'
 import { key, Refusal } from './wire'
 import type { Service } from './wire'
@@ -43,9 +44,10 @@ export function menuServices(
     })
 
   return {
-    '/getMenu': () => ({
+    '/getMenu': (_params, user) => ({
       data: Object.entries(modules)
         .filter(([MenuModuleID]) => entries.some(({ module }) => module === MenuModuleID))
+        .filter(([MenuModuleID]) => MenuModuleID !== 'PH' || user.PersonCode === approver.PersonCode)
         .map(([MenuModuleID, MenuModuleName]): Row => ({ MenuModuleID, MenuModuleName, ScreenName: 'twoHome' })),
     }),
 

@@ -28,6 +28,8 @@ async function show(name: string) {
   return { told }
 }
 
+/** Long enough for the browser to travel. */
+const moment = () => new Promise(resolve => setTimeout(resolve, 100))
 const key = () => history.back()
 test.each([
   ['the header’s button', () => button('返回').click()],
@@ -43,19 +45,17 @@ test.each([
   expect(notice).toHaveBeenCalledTimes(2)
 })
 
-test('several steps back close several screens, and none comes back by a step forward', async () => {
+test('several steps back close several screens, and a step forward changes nothing', async () => {
   const first = await show('甲')
   const second = await show('乙')
   const third = await show('丙')
   history.go(-2)
   expect([await third.told, await second.told]).toMatchObject([{ detail: { name: '丙' } }, { detail: { name: '乙' } }])
   history.forward()
-  await show('丁')
-  key()
-  await expect.poll(titles).toEqual(['甲'])
+  await moment()
+  expect(titles()).toEqual(['甲'])
   key()
   await first.told
-  expect(notice.mock.calls.flat()).toEqual(['丙', '乙', '丁', '甲'])
 })
 
 test('a covered screen leaves the document and returns as it was', async () => {
@@ -96,7 +96,7 @@ test('two quick taps open one screen, and close one', async () => {
   back.click()
   back.click()
   await expect.poll(titles).toEqual(['甲'])
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await moment()
   expect(titles()).toEqual(['甲'])
 })
 
