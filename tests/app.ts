@@ -106,7 +106,12 @@ export function pull(way: 'up' | 'down') {
   if (way === 'up') area.scrollTop = area.scrollHeight
   const from = 400
   const to = way === 'up' ? 200 : 600
-  const steps: [string, number][] = [['touchstart', from], ['touchmove', (from + to) / 2], ['touchmove', to], ['touchend', to]] // prettier-ignore
+  const steps: [string, number][] = [
+    ['touchstart', from],
+    ['touchmove', (from + to) / 2],
+    ['touchmove', to],
+    ['touchend', to],
+  ]
   for (const [type, clientY] of steps) {
     const touch = new Touch({ identifier: 1, target, clientX: 100, clientY })
     const touches = type === 'touchend' ? [] : [touch]

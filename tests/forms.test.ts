@@ -172,7 +172,10 @@ test('a deleted line is gone for good, alone, and leaves the others as typed', a
 })
 
 test('quantity, pieces and amount of a line keep in step, and the totals follow every change', async () => {
-  keep('SellOrderlsshuju', [goods('G1', { OrderSubID: 1, UnitBaseRate: 10, InTaxPrice: 1.1 }), goods('G2', { OrderSubID: 2, InTaxMoney: 0.2 })]) // prettier-ignore
+  keep('SellOrderlsshuju', [
+    goods('G1', { OrderSubID: 1, UnitBaseRate: 10, InTaxPrice: 1.1 }),
+    goods('G2', { OrderSubID: 2, InTaxMoney: 0.2 }),
+  ])
   void open('XSSellOrderCreate')
   await expect.poll(lines).toHaveLength(2)
   const line = (number: number) => values(number + 'Quantity', number + 'VisualUnitQuantity', number + 'InTaxMoney')
@@ -191,34 +194,19 @@ test('quantity, pieces and amount of a line keep in step, and the totals follow 
   }
 })
 
-test('a draft from sources leaves the user who they are, and what it lacks to them', async () => {
-  const agreed = {
-    OrderCode: 'XS1',
-    BaccCode: 'K1',
-    SellTypeCode: '1',
-    VoteSystemTypeCode: '2',
-    GenerationTypeNumber: 'ReferOrder',
-  }
+test('a draft from sources leaves user, date and billing type alone', async () => {
+  const terms = { SellTypeCode: '1', VoteSystemTypeCode: '2', GenerationTypeNumber: 'ReferOrder' }
+  const agreed = { OrderCode: 'XS1', BaccCode: 'K1', ...terms }
+  const others = { DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '别人', BillDate: '2020-01-01' }
+  const unwanted = { BillingTypeCode: '01', BillingTypeName: '普通发票', ContractMainID: 'C1', Remark: null }
   const ordered = { OrderMainID: 'O1', OrderSubID: 4, OrderCode: 'XS1', IsExistVisualUnit: true, VisualUnitQuantity: 0.5 }
   const unit = { PSUnitCode: '01', PSUnitName: '个', PSUnitBaseRate: 10, UnitCode: '02', UnitBaseRate: 1 }
-  answer({
-    '/XSDelivery/OrderCreate': {
-      code: 200,
-      data: {
-        MainTable: [
-          {
-            ...agreed,
-            ...{ DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '别人', BillDate: '2020-01-01' },
-            ...{ BillingTypeCode: '01', BillingTypeName: '普通发票', ContractMainID: 'C1', Remark: null },
-          },
-        ],
-        SubTable: [
-          { ...goods('G1 '), ...ordered, ...unit, ReferQuantity: 5, Quantity: 9, InTaxPrice: 2, InTaxMoney: 10, TaxRate: 13 },
-          { ...goods('G1 '), ProjectCode: 'X1', DeliveryDate: '2020-01-02' },
-        ],
-      },
-    },
-  })
+  const price = { ReferQuantity: 5, Quantity: 9, InTaxPrice: 2, InTaxMoney: 10, TaxRate: 13 }
+  const SubTable = [
+    { ...goods('G1 '), ...ordered, ...unit, ...price },
+    { ...goods('G1 '), ProjectCode: 'X1', DeliveryDate: '2020-01-02' },
+  ]
+  answer({ '/XSDelivery/OrderCreate': { code: 200, data: { MainTable: [{ ...agreed, ...others, ...unwanted }], SubTable } } })
   const closed = open('XSDeliveryCreate', { id: ['O1,4,5'], code: 1 })
   await expect.poll(lines).toEqual(['1 G1 （G1 ）', '2 G1 （G1 ）'])
   await button('保存').click()
@@ -230,64 +218,42 @@ test('a draft from sources leaves the user who they are, and what it lacks to th
   await button('保存').click()
   expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
 
-  const line =
-    empty(`DeliveryMainID UnitCode UnitBaseRate VisualUnitCode VisualUnitBaseRate RemarkSub ProjectCode OrderMainID OrderSubID
-    OrderCode ContractCode ContractMainID ContractSubID`)
-  const numbers = { InTaxMoney: '.00', TaxRate: '0.00', InTaxPrice: '.0000', VisualUnitQuantity: '.00' }
+  const line = {
+    ...empty('DeliveryMainID UnitCode UnitBaseRate VisualUnitCode VisualUnitBaseRate RemarkSub ProjectCode'),
+    ...empty('OrderMainID OrderSubID OrderCode ContractCode ContractMainID ContractSubID'),
+    MatInCode: 'G1',
+    TaxRate: '0.00',
+    DeliveryDate: ' ',
+  }
+  const first = { DeliverySubID: '1', OrderMainID: 'O1', OrderSubID: '4', OrderCode: 'XS1', UnitCode: '01', UnitBaseRate: '10' }
+  const figures = { Quantity: '6.0000', VisualUnitQuantity: '0.60', InTaxPrice: '2.0000', InTaxMoney: '10.00' }
+  const none = { Quantity: '1.0000', VisualUnitQuantity: '.00', InTaxPrice: '.0000', InTaxMoney: '.00' }
   expect(sent('/XSDelivery/Insert')).toEqual([
     {
       map: {
         ...addresses,
         ...agreed,
         ...empty('DeliveryCode WareHouseCode ContractCode ContractMainID SettleCode PaymentTermCode TransferWayCode Remark'),
-        ...{ BillDate: today, DeptCode: 'D1', PersonCode: 'P1', BillingTypeCode: '03 ' },
+        BillDate: today,
+        DeptCode: 'D1',
+        PersonCode: 'P1',
+        BillingTypeCode: '03 ',
       },
       lines: [
-        {
-          ...line,
-          ...{ DeliverySubID: '1', MatInCode: 'G1', UnitCode: '01', UnitBaseRate: '10', Quantity: '6.0000' },
-          ...{ InTaxMoney: '10.00', TaxRate: '0.00', InTaxPrice: '2.0000', IsExistVisualUnit: '1', VisualUnitQuantity: '0.60' },
-          ...{ DeliveryDate: ' ', OrderMainID: 'O1', OrderSubID: '4', OrderCode: 'XS1' },
-        },
-        {
-          ...line,
-          ...numbers,
-          DeliverySubID: '2',
-          MatInCode: 'G1',
-          Quantity: '1.0000',
-          IsExistVisualUnit: '0',
-          DeliveryDate: ' ',
-        },
+        { ...line, ...first, ...figures, IsExistVisualUnit: '1' },
+        { ...line, ...none, IsExistVisualUnit: '0', DeliverySubID: '2' },
       ],
     },
   ])
 })
 
-const stored = (stem: string, records: Row[]) => ({
-  code: 200,
-  data: {
-    MainTable: [
-      {
-        ...{
-          [stem + 'MainID']: 'M1',
-          [stem + 'Code']: 'N1',
-          BillDate: '2020-01-01',
-          DeadlineDate: '2020-02-01',
-          ContractMainID: 'C1',
-        },
-        ...{
-          DeptCode: 'D9',
-          PersonCode: 'P9',
-          BaccCode: 'K1',
-          SellTypeCode: '1',
-          BillingTypeCode: '01',
-          VoteSystemTypeCode: '2',
-        },
-      },
-    ],
-    SubTable: records,
-  },
-})
+const stored = (stem: string, records: Row[]) => {
+  const keys = { [stem + 'MainID']: 'M1', [stem + 'Code']: 'N1', ContractMainID: 'C1' }
+  const dates = { BillDate: '2020-01-01', DeadlineDate: '2020-02-01' }
+  const people = { DeptCode: 'D9', PersonCode: 'P9', BaccCode: 'K1' }
+  const terms = { SellTypeCode: '1', BillingTypeCode: '01', VoteSystemTypeCode: '2' }
+  return { code: 200, data: { MainTable: [{ ...keys, ...dates, ...people, ...terms }], SubTable: records } }
+}
 
 test.each([
   ['XSQuote', 'Quote', '2020-01-01', undefined],
@@ -383,6 +349,7 @@ test('a place goes to the line that it was picked for, and only warehouses with 
     lines: {
       card: [{ 数量: number('Quantity'), 货位: when('IsExistLocation', pick('Location')) }],
       sends: ['LocationCode'],
+      required: '请选择货品',
     },
     sends: ['WareHouseCode'],
   })
@@ -408,6 +375,8 @@ test('a place goes to the line that it was picked for, and only warehouses with 
     { map: { WareHouseCode: 'W1' }, lines: [{ LocationCode: '' }, { LocationCode: 'A1' }] },
   ])
 
+  await button('保存').click()
+  await said('请选择货品')
   await chooseGoods('G3')
   await expect.poll(lines).toHaveLength(1)
   await expect.element(places).not.toBeInTheDocument()

@@ -77,7 +77,14 @@ test('goods are collected over searches, each once, and only a confirmation coun
   await page.getByText('标准件').click()
   await button('完成(1)').click()
   await button('标准件').click()
-  await expect.poll(() => asked(materials).map(it => [it.condition, it.MaterialSortCode])).toEqual([['', []], ['A', []], ['A', ['01']], ['A', []]]) // prettier-ignore
+  await expect
+    .poll(() => asked(materials).map(it => [it.condition, it.MaterialSortCode]))
+    .toEqual([
+      ['', []],
+      ['A', []],
+      ['A', ['01']],
+      ['A', []],
+    ])
 
   await button('已选货品(2)').click()
   const remove = async (sure: string) => {

@@ -46,7 +46,7 @@ test('a quotation is made, submitted, recalled, changed, and one of its lines is
   for (const field of ['销售类型', '提货方式', '有效期限']) await turn(seller, field)
 
   await tap(seller, '选择货品')
-  for (const goods of [0, 1, 2]) await seller.getByRole('checkbox').nth(goods).check()
+  for (const goods of [0, 1, 2]) await seller.locator('.goods').nth(goods).getByRole('checkbox').check()
   await tap(seller, '选择')
   await tap(seller, '已选货品(3)')
   await tap(seller, '确定')
