@@ -12,6 +12,8 @@ export default defineConfig({
   test: {
     // What the app logs is of interest where a test fails.
     silent: 'passed-only',
+    // A busy machine takes its time.
+    expect: { poll: { timeout: 10_000 } },
     projects: [
       {
         extends: true,

@@ -57,7 +57,7 @@ function travel(steps: number) {
   arrived = new Promise(resolve => {
     addEventListener('popstate', () => resolve(), { once: true })
     // Where it can't go it says nothing.
-    setTimeout(resolve, 500)
+    setTimeout(resolve, 3000)
   })
   history.go(steps)
 }
