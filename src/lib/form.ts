@@ -1,5 +1,5 @@
 // A document while it is made or changed: a header record and its lines, from the first value to the save.
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { goBack, openNew } from '../platform/windows'
 import type { Window } from '../platform/windows'
 import { controlsOf } from './cells'
@@ -191,14 +191,14 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
   }
 
-  let saving = false
+  const saving = ref(false)
   async function insert() {
-    if (saving) return
+    if (saving.value) return
     const message = failure()
     if (message) return toast(message)
-    saving = true
+    saving.value = true
     const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload())
-    saving = false
+    saving.value = false
     if (!answer) return
     if (!succeeded(answer)) return toast(answer.message)
 
@@ -216,5 +216,5 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   const shown = Object.values(screen.header).flatMap(fields => controlsOf([fields]))
   editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
   start()
-  return { header, lines, tables, editor, addGoods, delect, insert }
+  return { header, lines, tables, editor, addGoods, delect, insert, saving }
 }
