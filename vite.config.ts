@@ -8,7 +8,9 @@ export default defineConfig({
   plugins: [vue()],
   build: { target: 'es2022' },
   // While developing, the practice company of a running `npm start` answers.
-  server: { proxy: { '^/(getUrl|getVersion|config.json|erp|packages)': 'http://localhost:8080' } },
+  server: {
+    proxy: { '^/(getUrl|getVersion|config.json|erp|packages)': { target: 'http://localhost:8080', changeOrigin: false } },
+  },
   test: {
     // What the app logs is of interest where a test fails.
     silent: 'passed-only',

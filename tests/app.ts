@@ -85,6 +85,8 @@ beforeEach(async () => {
       onFailure: error => console.error(error),
     })
   }
+  // The first tap of this test is no second tap of the last one's.
+  document.body.dispatchEvent(new MouseEvent('click', { clientX: -100 }))
   requests = []
 })
 

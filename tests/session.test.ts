@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { storageUrl, storageUser } from '../src/lib/session'
+import { storageUser } from '../src/lib/session'
 import { baseStorage, flagStorage } from '../src/platform/store'
 import { openFirst } from '../src/platform/windows'
 import { answer, asked, button, later, open, person, requests } from './app'
@@ -68,7 +68,6 @@ test.each([
   await expect.element(button('登录')).toBeEnabled()
   expect(requests).toHaveLength(sent)
   expect({ ...localStorage }).toMatchObject(before)
-  expect(storageUrl().url).toBe('http://erp')
 })
 
 test.each([

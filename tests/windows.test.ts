@@ -40,6 +40,7 @@ test.each([
   await back()
   expect(await second.told).toEqual({ event: 'closed', detail: { name: '乙' } })
   await expect.poll(titles).toEqual(['甲'])
+  await new Promise(resolve => setTimeout(resolve, 300))
   await back()
   expect(await first.told).toEqual({ event: 'closed', detail: { name: '甲' } })
   expect(notice).toHaveBeenCalledTimes(2)
@@ -89,15 +90,15 @@ test.each([
 
 test('two quick taps open one screen, and close one', async () => {
   await show('甲')
-  void open('Sample', { name: '乙' })
+  await show('乙')
   void open('Sample', { name: '丙' })
-  await expect.poll(titles).toEqual(['乙'])
-  const back = document.querySelector<HTMLElement>('.bar-back')!
-  back.click()
-  back.click()
-  await expect.poll(titles).toEqual(['甲'])
+  void open('Sample', { name: '丁' })
+  await expect.poll(titles).toEqual(['丙'])
+  // The second tap finds the button of the screen below in the same place.
+  await button('返回').click()
+  await button('返回').click()
   await moment()
-  expect(titles()).toEqual(['甲'])
+  expect(titles()).toEqual(['乙'])
 })
 
 test('a screen that can’t be loaded leaves the current one, from which others open', async () => {

@@ -1,6 +1,6 @@
 // The stack of windows. A screen opens over the one before it, which keeps its state, and each window is an entry of the
 // browser's history, so that the phone's back key and the app's own back buttons take the same road.
-import { inject, markRaw, shallowReactive } from 'vue'
+import { inject, markRaw, shallowReactive, watch } from 'vue'
 import type { Component, InjectionKey } from 'vue'
 
 /** What a closing screen tells the one that opened it. */
@@ -99,12 +99,34 @@ function onHistory({ state }: PopStateEvent) {
   }
 }
 
+// ---- Double taps ---------------------------------------------------------------------------------
+
+let changed = 0
+watch(
+  () => windows.at(-1),
+  () => (changed = performance.now()),
+  { flush: 'sync' },
+)
+
+/** The second tap of a double tap was not meant for the window that the first has just brought up. */
+let last = { x: 0, y: 0, time: 0 }
+function onTap(event: MouseEvent) {
+  const { clientX: x, clientY: y } = event
+  const time = performance.now()
+  const again = time - last.time < 300 && Math.hypot(x - last.x, y - last.y) < 20
+  if (again && changed > last.time) {
+    event.preventDefault()
+    event.stopPropagation()
+  } else last = { x, y, time }
+}
+
 // ---- What screens use ---------------------------------------------------------------------------
 
 /** Opens the app with its first window. */
 export async function startWindows(page: string, ways: App) {
   app = ways
   addEventListener('popstate', onHistory)
+  addEventListener('click', onTap, true)
   at = history.state?.depth ?? 0
   if (!at) history.replaceState({ depth: 0 }, '')
   await openFirst(page)
