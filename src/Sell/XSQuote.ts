@@ -1,6 +1,6 @@
 // Quotations: made by hand only, with the prices that the customer got last.
 import { create, date, dates, details, list, long, names, number, pick, remark, text, update, wheel } from '../lib/definition'
-import type { Doc, Form, Hook, Lines } from '../lib/definition'
+import type { Doc, Form, Hook, Lines, Row } from '../lib/definition'
 import { addressed, addresses, contact, goods, receipt } from './shared'
 
 const doc: Doc = {
@@ -115,8 +115,11 @@ const recentPrices: Hook = async ({ header, lines, ask }) => {
     BaccCode: header.BaccCode,
     PersonCode: header.PersonCode,
   })
-  for (const { MatInCode, ...recent } of answer?.data?.AvailableSellPriceTable ?? []) {
-    for (const line of lines) if (line.MatInCode?.trim() === MatInCode?.trim()) Object.assign(line, recent)
+  const goods = (row: Row) => String(row.MatInCode ?? '').trim()
+  for (const row of answer?.data?.AvailableSellPriceTable ?? []) {
+    const { AvailableStock, InPurchaseQuantity, RecentQuotePrice, RecentSellPrice } = row
+    const recent = { AvailableStock, InPurchaseQuantity, RecentQuotePrice, RecentSellPrice }
+    for (const line of lines) if (goods(line) === goods(row)) Object.assign(line, recent)
   }
 }
 
@@ -142,6 +145,7 @@ export const XSQuoteCreate = create({
 
 export const XSQuoteUpdate = update({
   ...form,
+  keeps: ['GenerationTypeName'],
   lines: {
     ...lines,
     checks: { ...lines.checks, DeliveryDays: line => ((line.DeliveryDays ?? '') === '' ? '第n条货品交货期未填写' : undefined) },

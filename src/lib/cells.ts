@@ -28,7 +28,7 @@ function markOf({ kind, name }: Control) {
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
-const important = /^BaccName$|Money$|^(Out|In|Apply)?Quantity$/
+const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer)?Quantity)$|Money$/
 const shows = (text: Text) =>
   typeof text === 'string' ? { text: (row: Row) => row[text], strong: important.test(text) } : { text }
 

@@ -27,6 +27,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   const key = keyOf(doc)
   const lineKey = lineKeyOf(doc)
 
+  const shown = Object.values(screen.header).flatMap(fields => controlsOf([fields]))
+
   const header: Row = reactive({})
   const lines: Row[] = reactive([])
   const tables: Record<string, Row[]> = reactive({})
@@ -38,9 +40,11 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     header,
     lines,
     keepLines: () => bclssj(doc, lines),
-    ask(path, params) {
+    async ask(path, params) {
       if (!latest.has(path)) latest.set(path, newest())
-      return latest.get(path)!(ask(path, params, { background: true }))
+      const answer = await latest.get(path)!(ask(path, params, { background: true }))
+      if (answer && !succeeded(answer)) toast(answer.message)
+      return answer
     },
   }
 
@@ -75,6 +79,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   function start() {
     for (const name of Object.keys(header)) delete header[name]
+    for (const name of sends) header[name] = ''
     places = false
     header.BillDate = getBeforeWeek(new Date())
     if (!updating) {
@@ -169,8 +174,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   }
 
   function payload() {
-    const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends })
-    const own = updating ? header[key] : ''
+    const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends }, shown)
+    const own = updating ? String(header[key] ?? '') : ''
     const sent = Object.values(screen.tables ?? {}).filter(table => table.sends)
     return {
       map,
@@ -213,8 +218,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     else await openNew(doc.name)
   }
 
-  const shown = Object.values(screen.header).flatMap(fields => controlsOf([fields]))
-  editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
   start()
+  editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
   return { header, lines, tables, editor, addGoods, delect, insert, saving }
 }

@@ -1,6 +1,6 @@
 // How what stands on a form travels.
 import { controlsOf, cellsOf } from './cells'
-import type { Card, Row, Saved } from './definition'
+import type { Card, Control, Row, Saved } from './definition'
 import { isSet } from './document'
 import { formatnumber } from './figures'
 
@@ -11,13 +11,14 @@ export const TitledTable = (data: Row[]) => JSON.stringify({ title: '', data })
 const usual = (name: string) =>
   /^VisualUnitQuantity$|Money$|(Tax|Discount|Scrap)Rate$/.test(name) ? 2 : /(Quantity|Price)$/.test(name) ? 4 : undefined
 
-/** A header's members travel as the form holds them. */
-export function headerRecord(header: Row, { sends, format = {} }: Saved): Row {
+/** A header's members travel as the texts that the form shows, its switches as 1 or 0. */
+export function headerRecord(header: Row, { sends, format = {} }: Saved, controls: Control[]): Row {
+  const switches = controls.flatMap(({ kind, name }) => (kind === 'switch' ? name : []))
   const value = (name: string) => {
     const as = format[name]
     if (typeof as === 'function') return as(header)
     if (typeof as === 'number') return formatnumber(header[name], as)
-    return typeof header[name] === 'boolean' ? Number(header[name]) : (header[name] ?? '')
+    return switches.includes(name) ? Number(isSet(header[name])) : String(header[name] ?? '')
   }
   return Object.fromEntries(sends.map(name => [name, value(name)]))
 }
@@ -38,7 +39,8 @@ export function lineRecorder({ sends, blank = [], format = {} }: Saved, card: Ca
     if (blank.includes(name) && (held ?? '') === '') return ' '
     if (typeof as === 'number') return formatnumber(held, as)
     if (name.startsWith('Is')) return isSet(held) ? '1' : '0'
-    return typed.has(name) || as === 'typed' ? (held ?? '') : String(held ?? '').trim()
+    const text = String(held ?? '')
+    return typed.has(name) || as === 'typed' ? text : text.trim()
   }
   return (line: Row): Row => Object.fromEntries(sends.map(name => [name, value(name, line)]))
 }
