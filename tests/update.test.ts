@@ -41,7 +41,7 @@ test('the download tells its progress, and what is no package is refused', async
   download.mockReturnValue(new Response(body.readable, { headers: { 'Content-Length': String(5 * MiB) } }))
   void check(101)
   await button('立即升级').click()
-  const progress = () => texts('.waiting p')
+  const progress = () => texts('.busy p')
   await expect.poll(progress).toEqual(['开始下载'])
   void server.write(new Uint8Array(1.5 * MiB))
   await expect.poll(progress).toEqual(['已下载 1.5M /5M'])

@@ -1,5 +1,5 @@
 // What there is to know of purchasing documents, for their own details and for those who approve them.
-import { long } from '../lib/definition'
+import { flag, long } from '../lib/definition'
 import type { Card, Facts } from '../lib/definition'
 
 const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }]
@@ -35,7 +35,7 @@ export const requisite: Facts = {
   header: [
     { 请购单号: 'RequisiteCode', 申请日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
-    { 紧急采购: row => (Number(row.ExigenceFlag) === 1 ? '是' : '否'), 创建方式: 'GenerationTypeName' },
+    { 紧急采购: flag('ExigenceFlag'), 创建方式: 'GenerationTypeName' },
     { 采购类型: 'PurchaseTypeName', 工程项目: 'ProjectName' },
     { 备注: long('Remark') },
   ],
@@ -71,7 +71,7 @@ export const payingApply: Facts = {
     { 部门: 'DeptName', 经办人: 'PersonName' },
     { 申请人: 'ApplyPersonName', 申请金额: 'ApplyMoney' },
     { 合同编号: 'ContractCode', 创建方式: 'GenerationTypeName' },
-    { 结算方式: 'SettleName', 紧急: row => (Number(row.ExigenceFlag) === 1 ? '是' : '否') },
+    { 结算方式: 'SettleName', 紧急: flag('ExigenceFlag') },
     { 付款账号: 'TradingAccountName', 费用类别: 'ExpenseSortName' },
     { 工程项目: 'ProjectName' },
     { 供应商: long('BaccName') },
@@ -81,7 +81,8 @@ export const payingApply: Facts = {
     申请信息: {
       heading(row, { MainTable }) {
         const [label, member] = bills[String(MainTable?.[0]?.GenerationTypeNumber).trim()] ?? ['', '']
-        return label + (row[member] ?? '')
+        const invoice = row.OriginalInvoice ? `　发票号-${row.OriginalInvoice}` : ''
+        return label + (row[member] ?? '') + invoice
       },
       card: [
         { 单据日期: 'ApplyBillDate', 付款日期: 'PayingDate' },

@@ -1,8 +1,9 @@
 // The approval inbox: thirteen types of documents on two screens. A type is a row of the table below.
-import { approval, dates, list, text } from '../lib/definition'
-import type { Doc, Facts, Fields, Screen } from '../lib/definition'
+import { approval, dates, flag, list, text } from '../lib/definition'
+import type { Card, Doc, Facts, Fields, Screen } from '../lib/definition'
 import { buyOrder, payingApply, requisite } from '../Purchase/shared'
 import { claimingExpense, loanApply, reimburseApply, repayApply } from '../reimburse/shared'
+import { count } from '../Sell/shared'
 import { XSSellOrderDetails } from '../Sell/XSSellOrder'
 import { contract, parity } from './facts'
 
@@ -10,33 +11,31 @@ interface Type {
   title: string
   /** `Order` for `OrderMainID` and `OrderCode`. */
   stem: string
-  /** What the document shows on its own details, if it has any. */
+  /** What the document shows on its own details. */
   facts: Facts
+  count?: Doc['count']
   /** Header member with the money that is asked for. */
   money?: string
   /** What the other side is called. */
   partner?: string
+  /** What tells one document from another in the list, beside partner and people. */
+  about?: Fields
+  /** Fields that an approver reads first; the rest of the header stands apart, as 其他信息. */
+  first?: string[]
   /** Ids of the sections that only some types have. */
   regions?: Record<string, string>
 }
 
-/** Beside what is decided on, the terms of a purchase stand apart. */
-function aside({ header, sections }: Facts): Facts {
-  const [first, who, ...terms] = header
-  const isPartner = (row: Fields) => '供应商' in row
-  return {
-    header: [first!, who!, ...terms.filter(isPartner)],
-    sections: { ...sections, 其他信息: terms.filter(row => !isPartner(row)) },
-  }
-}
-
 const contracts = {
   stem: 'Contract',
+  count,
   money: 'ContractMoney',
+  about: { 合同名称: 'ContractName' },
   regions: { 联系信息: 'assist', 收付计划: 'skjh', 合同条款: 'httk' },
 }
 const expenses = {
   money: 'ClaimingMoney',
+  about: { 报销说明: 'ReimburseDescribe' },
   regions: {
     报销补助: 'BZxinxi',
     报销费用: 'FYxinxi',
@@ -52,55 +51,103 @@ const types: Record<string, Type> = {
     title: '销售订单',
     stem: 'Order',
     facts: XSSellOrderDetails,
+    count,
     money: 'OrderMoney',
     partner: '客户',
-    regions: { 联系信息: 'assist' },
+    regions: { 联系信息: 'assist', 收货信息: 'assist' },
   },
   PHBuyOrder: {
     title: '采购订单',
     stem: 'Order',
-    facts: aside(buyOrder),
+    facts: buyOrder,
+    count,
     money: 'OrderMoney',
     partner: '供应商',
+    first: ['部门', '供应商', '备注'],
     regions: { 其他信息: 'assist' },
   },
-  PHRequisite: { title: '采购申请', stem: 'Requisite', facts: requisite },
+  PHRequisite: {
+    title: '采购申请',
+    stem: 'Requisite',
+    facts: requisite,
+    count: { quantity: 'Quantity', pieces: 'VisualUnitQuantity' },
+    about: { 采购类型: 'PurchaseTypeName', 紧急采购: flag('ExigenceFlag') },
+  },
   PHPayingApply: {
     title: '付款申请',
     stem: 'Apply',
-    facts: aside(payingApply),
+    facts: payingApply,
     money: 'ApplyMoney',
     partner: '供应商',
+    about: { 紧急: flag('ExigenceFlag') },
+    first: ['部门', '供应商', '备注', '紧急', '付款账号'],
     regions: { 其他信息: 'assist', 货品信息: 'gldj' },
   },
-  PHParity: { title: '采购比价', stem: 'Parity', facts: parity, regions: { 比价说明: 'assist' } },
+  PHParity: {
+    title: '采购比价',
+    stem: 'Parity',
+    facts: parity,
+    money: 'ParityMoney',
+    about: { 工程项目: 'ProjectName' },
+    regions: { 其他信息: 'assist' },
+  },
   PHBuyContract: { ...contracts, title: '采购合同', facts: contract('供应商'), partner: '供应商' },
   PHSellContract: { ...contracts, title: '销售合同', facts: contract('客户'), partner: '客户' },
   PHPayContract: { ...contracts, title: '付款合同', facts: contract('收款单位'), partner: '收款单位' },
   PHRecContract: { ...contracts, title: '收款合同', facts: contract('付款单位'), partner: '付款单位' },
   PHReimburseApply: { ...expenses, title: '报销申请', stem: 'ReimburseApply', facts: reimburseApply },
   PHClaimingExpense: { ...expenses, title: '费用报销', stem: 'ClaimingExpense', facts: claimingExpense },
-  PHLoanApply: { title: '借款申请', stem: 'LoanApply', facts: loanApply, money: 'LoanMoney', regions: { 借款信息: 'Order' } },
+  PHLoanApply: {
+    title: '借款申请',
+    stem: 'LoanApply',
+    facts: loanApply,
+    money: 'LoanMoney',
+    about: { 借款说明: 'LoanDescribe' },
+    regions: { 借款信息: 'Order' },
+  },
   PHRepayApply: {
     title: '还款申请',
     stem: 'RepayApply',
     facts: repayApply,
     money: 'RepayMoney',
+    about: { 还款说明: 'RepayDescribe' },
     regions: { 还款说明: 'FZxinxi' },
   },
 }
 
-/** The list of a type and its details. Who has agreed so far follows the lines, or stands last where there are several kinds of them. */
-function inbox([name, { title, stem, facts, money, partner, regions }]: [string, Type]): [string, Screen][] {
-  const doc: Doc = { name, title, stem }
-  const [{ ...first }, ...header] = facts.header as [Fields, ...Fields[]]
-  // The number stands above everything else.
-  const number = Object.keys(first)[0]!
-  delete first[number]
+/** The facts as an approver wants them: the partner first, and what stands in large letters above everything not again. */
+function arranged({ stem, facts, money, partner, first }: Type): Facts {
+  const has = (labels: string[]) => (row: Fields) => labels.some(label => label in row)
+  const without = (row: Fields) =>
+    Object.fromEntries(Object.entries(row).filter(([, it]) => it !== stem + 'Code' && it !== money))
+  const rows: Card = facts.header.map(without).filter(row => Object.keys(row).length)
+  const [date, ...others] = rows
+  const isPartner = has([partner ?? ''])
+  const isFirst = first ? has(first) : () => true
+
+  // Who has agreed so far follows the lines; where there are several kinds of them, it comes before.
   const sections = { ...facts.sections }
   delete sections.审批信息
   const [lines, ...rest] = Object.entries(sections)
+  const history: Facts['sections'] = { 审批信息: 'approvals' }
+  const goods = { [lines![0]]: lines![1] }
   const several = 'table' in Object(lines![1])
+
+  return {
+    header: [...others.filter(isPartner), date!, ...others.filter(row => isFirst(row) && !isPartner(row))],
+    sections: {
+      ...(several ? { ...history, ...goods } : { ...goods, ...history }),
+      ...Object.fromEntries(rest),
+      ...(first && { 其他信息: others.filter(row => !isFirst(row)) }),
+    },
+  }
+}
+
+/** The list of a type and its details. */
+function inbox([name, type]: [string, Type]): [string, Screen][] {
+  const { title, stem, count, money, partner, about, regions } = type
+  const doc: Doc = { name, title, stem, count }
+  const [number] = Object.keys(type.facts.header[0]!)
   return [
     [
       name,
@@ -109,30 +156,19 @@ function inbox([name, { title, stem, facts, money, partner, regions }]: [string,
         title: title + '审批',
         status: 'Approval',
         tabs: ['待审批', '审批中', '已通过', '未通过'],
-        filter: { 单据日期: dates, [number]: text(stem + 'Code') },
+        filter: { 单据日期: dates, [number!]: text(stem + 'Code') },
         heading: { [title]: stem + 'Code' },
         badge: 'ApprovalStatusName',
         card: [
           { 单据日期: 'BillDate' },
           ...(partner ? [{ [partner]: 'BaccName' }] : []),
+          ...(about ? [about] : []),
           { 部门: 'DeptName', 经办人: 'PersonName' },
           ...(money ? [{ 金额: money }] : []),
         ],
       }),
     ],
-    [
-      name + 'Details',
-      approval({
-        doc,
-        title: title + '审批',
-        money,
-        regions,
-        header: [first, ...header],
-        sections: several
-          ? { ...sections, 审批信息: 'approvals' }
-          : { [lines![0]]: lines![1], 审批信息: 'approvals', ...Object.fromEntries(rest) },
-      }),
-    ],
+    [name + 'Details', approval({ doc, title: title + '审批', money, regions, ...arranged(type) })],
   ]
 }
 

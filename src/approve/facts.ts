@@ -38,6 +38,7 @@ export const parity: Facts = {
   header: [
     { 比价单号: 'ParityCode', 比价日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
+    { 说明: long('ParityDescribe') },
     { 采购类型: 'PurchaseTypeName', 工程项目: 'ProjectName' },
   ],
   sections: {
@@ -45,7 +46,8 @@ export const parity: Facts = {
       card: [
         { 规格型号: 'SpeciModel', 单位: 'UnitName' },
         { 数量: 'Quantity', 需求日期: 'RequireDate' },
-        { 选定单价: 'InTaxPrice', 金额: 'InTaxMoney' },
+        { 选定: 'BaccName' },
+        { 单价: 'InTaxPrice', 金额: 'InTaxMoney' },
       ],
       under: {
         table: 'ParitySourceTable',
@@ -54,6 +56,6 @@ export const parity: Facts = {
         card: [{ 单价: 'InTaxPrice', 交货日期: 'DeliveryDate' }],
       },
     },
-    比价说明: [{ 说明: long('ParityDescribe') }, { 备注: long('Remark') }],
+    其他信息: [{ 备注: long('Remark') }],
   },
 }

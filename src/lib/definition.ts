@@ -49,6 +49,10 @@ export type Thing = Text | Control | Long | When
 
 export const long = (text: Text): Long => ({ kind: 'long', text })
 export const when = (member: string, thing: Thing): When => ({ kind: 'when', member, thing })
+/** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
+export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(String(flag).trim())
+/** A flag in words: 是 or 否. */
+export const flag = (name: string) => (row: Row) => (isSet(row[name]) ? '是' : '否')
 /** `coded('Material')` reads "螺栓（M01）". */
 export const coded = (stem: string) => (row: Row) => `${row[stem + 'Name'] ?? ''}（${row[stem + 'Code'] ?? ''}）`
 

@@ -8,9 +8,6 @@ export const lineKeyOf = ({ lineKey, stem }: Doc) => lineKey ?? stem + 'SubID'
 export const numberOf = ({ number, stem }: Doc) => number ?? stem + 'Code'
 export const pathOf = (doc: Doc, action: string) => doc.path?.(action) ?? `/${doc.name}/${action}`
 
-/** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
-export const isSet = (flag: unknown) => !!flag && !['0', 'false'].includes(String(flag).trim())
-
 const flags: Record<string, string> = { chehui: 'gaibian', xiugai: 'gai', add: 'qued' }
 /** Whether the screen that closed changed something. */
 export const changed = (notice?: Notice) => notice?.detail?.[flags[notice.event]!] === 1

@@ -1,5 +1,5 @@
 // A document as the server keeps it: the first record of `MainTable` is its header, `SubTable` holds its lines.
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { Doc, Row } from './definition'
 import { pathOf } from './document'
 import { newest } from './newest'
@@ -8,13 +8,16 @@ import { toast } from './ui'
 
 export function useLoaded(doc: Doc, id: unknown) {
   const data = shallowRef<Record<string, Row[]>>({})
+  /** No answer came; there is nothing to show but the way to ask again. */
+  const failed = ref(false)
   const latest = newest()
 
   async function load() {
     const answer = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }))
+    failed.value = !answer && !data.value.MainTable
     if (!answer) return
     if (!succeeded(answer)) toast(answer.message)
     data.value = Object(answer.data)
   }
-  return { data, header: computed(() => data.value.MainTable?.[0]), load }
+  return { data, header: computed(() => data.value.MainTable?.[0]), load, failed }
 }

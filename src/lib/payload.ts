@@ -1,7 +1,7 @@
 // How what stands on a form travels.
 import { controlsOf, cellsOf } from './cells'
+import { isSet } from './definition'
 import type { Card, Control, Row, Saved } from './definition'
-import { isSet } from './document'
 import { formatnumber } from './figures'
 
 /** The wrapper in which the server takes tables. */

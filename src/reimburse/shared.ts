@@ -10,7 +10,8 @@ const subsidies: Records = {
   heading: 'ReimburseItemName',
   card: [
     { 出差城市: 'CityName', 出差天数: 'SubsidyQuantity' },
-    { 补助标准: 'SubsidyPrice', 补助金额: 'SubsidyMoney' },
+    { 补助标准: 'SubsidyPrice', 标准上限: 'LimitSubsidyPrice' },
+    { 补助金额: 'SubsidyMoney', 单据数: 'NumberBills' },
     ...duty,
     { 备注: long('RemarkSub') },
   ],
@@ -25,7 +26,8 @@ const journeys: Records = {
   heading: row => `${row.StartingPoint ?? ''} → ${row.TerminalPoint ?? ''}`,
   card: [
     { 出发日期: 'StartingTime', 到达日期: 'TerminalDate' },
-    { 交通工具: 'TrafficTypeName', 行程金额: 'JourneyMoney' },
+    { 报销项目: 'ReimburseItemName', 交通工具: 'TrafficTypeName' },
+    { 行程金额: 'JourneyMoney', '税率%': 'TaxRate' },
     ...duty,
     ...bills,
   ],
@@ -48,13 +50,18 @@ const purchased: Records = {
   ],
 }
 
+/** What is claimed, and what for. */
+const claimed: Card = [
+  { 报销说明: long('ReimburseDescribe') },
+  { 补助金额: 'SubsidyMoney', 费用金额: 'ExpenseMoney' },
+  { 行程金额: 'JourneyMoney', 报销金额: 'ClaimingMoney' },
+]
+
 export const reimburseApply: Facts = {
   header: [
     { 申请单号: 'ReimburseApplyCode', 申请日期: 'BillDate' },
     { 部门: 'DeptName', 申请人: 'PersonName' },
-    { 补助金额: 'SubsidyMoney', 费用金额: 'ExpenseMoney' },
-    { 行程金额: 'JourneyMoney', 报销金额: 'ClaimingMoney' },
-    { 报销说明: long('ReimburseDescribe') },
+    ...claimed,
     { 备注: long('Remark') },
   ],
   sections: {
@@ -73,8 +80,11 @@ export const claimingExpense: Facts = {
     { 报销单号: 'ClaimingExpenseCode', 报销日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
     { 报销部门: 'DutyDeptName', 报销人: 'DutyPersonName' },
-    { 申请单号: 'ReimburseApplyCode', 报销金额: 'ClaimingMoney' },
+    { 申请单号: 'ReimburseApplyCode' },
+    ...claimed,
     { 付款账号: 'TradingAccountName', 结算方式: 'SettleName' },
+    { 开户银行: 'BankName', 支行: 'BranchBankName' },
+    { 银行账号: 'BankAccount' },
     { 备注: long('Remark') },
   ],
 }
