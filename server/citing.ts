@@ -1,7 +1,7 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
 import type { Row } from '../src/lib/definition'
 import { filtered } from './filter'
-import { membersOf, path } from './kinds'
+import { buys, membersOf, path } from './kinds'
 import type { Kind } from './kinds'
 import type { Link } from './links'
 import type { Person } from './people'
@@ -29,6 +29,8 @@ export function citingServices(kind: Kind, link: Link, sources: Sources): Record
     return page(filtered(rows, screen.filter, params), params)
   }
 
+  const keepsPartner = !link.otherPartner && [kind, link.from].every(({ tables }) => tables.MainTable.has('BaccCode'))
+
   /** Finds what was ticked; how much was open then doesn't matter any more. */
   const make: Service<Person> = ({ id }) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
@@ -39,6 +41,8 @@ export function citingServices(kind: Kind, link: Link, sources: Sources): Record
       if (!found) throw new Refusal('所选单据已被引用，请刷新后重试')
       return found.open
     })
+    const partners = new Set(picks.map(({ document }) => document.header.BaccCode))
+    if (keepsPartner && partners.size > 1) throw new Refusal(`请选择同一${buys(kind) ? '供应商' : '客户'}的单据`)
     const { header, lines } = sources.cite(link, picks)
     return { data: { MainTable: [header], SubTable: lines.map(drafted) } }
   }

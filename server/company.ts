@@ -27,7 +27,7 @@ export function createCompany(screens: Screens) {
   /** What a menu entry reminds of: the first tab of a list, or the lines that can be cited. */
   function waiting(screen: Screen, user: Person): number {
     const kind = screen.doc && kinds.get(screen.doc.name)
-    if (!kind || kind.watched) return 0
+    if (!kind) return 0
     if (screen.screen === 'source') {
       const link = sources.links(kind).find(({ name }) => kind.sources[name] === screen)
       return link ? sources.open(link).length : 0

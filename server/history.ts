@@ -124,8 +124,8 @@ export function createHistory(archive: Archive, sources: Sources) {
     const document = archive.add(kind, tab, header, kind.tables.SubTable ? { SubTable: made.lines } : {}, clerk)
     finish(document, seed)
     document.steps = pastSteps(document, seed)
-    if (phaseOf(document) === 'draft') sign(document)
-    else sign(document, clerk, date)
+    // Approvers get nothing that wasn't submitted.
+    if (phaseOf(document) !== 'draft' || kind.approves) sign(document, clerk, date)
   }
 
   return {

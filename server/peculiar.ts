@@ -97,6 +97,7 @@ function expenses({ kind, header, tables }: Document) {
     TerminalPoint,
     StartingTime: date,
     TerminalDate: date,
+    ReimburseItemName: '交通费',
     TrafficTypeName: '火车',
     NumberBills: 1,
     ...spent('JourneyMoney', fare, 9),
@@ -105,7 +106,16 @@ function expenses({ kind, header, tables }: Document) {
   header.ReimburseDescribe = `${header.ProjectName}，赴${CityName}出差`
   tables.JourneyTable = [journey(home.CityName, CityName, start), journey(CityName, home.CityName, end)]
   tables.SubsidyTable = [
-    { ReimburseItemName: '出差补助', CityCode, SubsidyQuantity: days, SubsidyPrice: 100, SubsidyMoney: days * 100 },
+    {
+      ReimburseItemName: '出差补助',
+      CityCode,
+      SubsidyQuantity: days,
+      SubsidyPrice: 100,
+      SubsidyMoney: days * 100,
+      // What a day may cost hangs on the city.
+      LimitSubsidyPrice: oneOf([120, 100, 150, 80], CityCode),
+      NumberBills: 1,
+    },
   ]
   tables.ExpenseTable = [
     { ReimburseItemName: '住宿费', NumberBills: 1, ...spent('ExpenseMoney', (days - 1) * between(24, 42, ...seed) * 10, 6) },
@@ -130,7 +140,19 @@ export const peculiar: Record<string, (document: Document) => void> = {
   PayContract: contract,
   RecContract: contract,
   ReimburseApply: expenses,
-  ClaimingExpense: expenses,
+
+  ClaimingExpense(document) {
+    expenses(document)
+    const { header } = document
+    // Everybody has an account where the wages come from.
+    const BankAccount = `622202110200000${header.PersonCode}`
+    Object.assign(header, { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount })
+  },
+
+  /** Sources know a contract's lines by their order, too. */
+  Contract(document) {
+    lines(document).forEach((line, index) => (line.SequenceID = index + 1))
+  },
 
   /** For each line its own trade and two others named a price; the lowest was chosen. */
   Parity(document) {
@@ -140,11 +162,12 @@ export const peculiar: Record<string, (document: Document) => void> = {
       const inquiry = { InquiryMainID: id, InquirySubID: index + 1 }
       Object.assign(line, inquiry)
       const sort = Number(goodsOf(line.MatInCode)!.MaterialSortCode)
-      return [sort - 1, 8 + (id % 4), 8 + ((id + 1) % 4)].map((place, offer) => ({
-        ...inquiry,
-        BaccName: suppliers[place].BaccName,
-        [kind.price]: round(line[kind.price] * [1, 1.04, 1.09][(id + index + offer) % 3]),
-      }))
+      return [sort - 1, 8 + (id % 4), 8 + ((id + 1) % 4)].map((place, offer) => {
+        const { BaccName } = suppliers[place]
+        const rank = (id + index + offer) % 3
+        if (!rank) line.BaccName = BaccName
+        return { ...inquiry, BaccName, [kind.price]: round(line[kind.price] * [1, 1.04, 1.09][rank]) }
+      })
     })
   },
 
@@ -156,7 +179,8 @@ export const peculiar: Record<string, (document: Document) => void> = {
       const ApplyBillDate = day(-between(5, 30, ...seed, index), header.BillDate)
       const bought = goodsLines(kind, header.BaccCode, 2, ...seed, index)
       const number = numbered(title, ApplyBillDate, between(100, 999, ...seed, index))
-      return { bought, line: { [member]: number, ApplyBillDate, ApplyMoney: sum(bought, kind.amount) } }
+      const printed = member === 'InvoiceCode' && { OriginalInvoice: `${between(10000000, 99999999, ...seed, index)}` }
+      return { bought, line: { [member]: number, ...printed, ApplyBillDate, ApplyMoney: sum(bought, kind.amount) } }
     })
     tables.SubTable = bills.map(({ line }) => line)
     tables.DetailTable = bills.flatMap(({ bought }) => bought).map((row, index) => ({ ...row, InvoiceSubID: index + 1 }))

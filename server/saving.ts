@@ -49,13 +49,14 @@ export function createSaving(archive: Archive, sources: Sources) {
   /** Nobody cites more than there is left. */
   function refuseTooMuch(kind: Kind, rows: Row[], old?: Document) {
     for (const link of sources.links(kind)) {
+      const leftOf = sources.left(link, old)
       const wanted = new Map<string, number>()
       for (const line of rows) {
         if (!line[link.main]) continue
         const source = `${line[link.main]},${link.whole || line[link.sub]}`
         const quantity = (wanted.get(source) ?? 0) + (link.counted ? line[kind.quantity] : 1)
         wanted.set(source, quantity)
-        const left = sources.left(link, line, old)
+        const left = leftOf(line)
         if (quantity > left) throw new Refusal(`第${line[kind.lineKey]}条数量超出${link.title}的可引用数量 ${left}`)
       }
     }

@@ -50,23 +50,31 @@ export function createSources(kinds: Map<string, Kind>, archive: Archive) {
     return (document: Document, line: Row) => round((link.counted ? line[link.from.quantity] : 1) - used(document, line), 4)
   }
 
-  /** What can still be cited, newest first. */
+  /** What can still be cited, newest first. Where a line was made of one that could be cited itself, the lesser of the two counts. */
   function open(link: Link, phase: Phase = link.back ? 'done' : 'open'): Open[] {
-    const left = remains(link)
+    const rest = remains(link)
+    const others = links(link.kind)
+      .filter(other => other !== link && other.counted && link.counted)
+      .map(other => ({ main: other.main, leftOf: left(other) }))
+    const least = (document: Document, line: Row) =>
+      Math.min(rest(document, line), ...others.filter(({ main }) => line[main]).map(({ leftOf }) => leftOf(line)))
     return archive
       .of(link.from)
       .filter(document => phaseOf(document) === phase)
       .reverse()
-      .flatMap(document => citable(link, document).map(line => ({ document, line, quantity: left(document, line) })))
+      .flatMap(document => citable(link, document).map(line => ({ document, line, quantity: least(document, line) })))
       .filter(({ line, quantity }) => quantity > 0 && !line.IsClosed)
   }
 
   /** What a citing line may take of its source, whatever became of that since; `but` is the document that it stands on. */
-  function left(link: Link, cited: Row, but?: Document): number {
-    const document = archive.of(link.from).find(({ id }) => same(id, cited[link.main]))
-    const line = document && citable(link, document).find(line => link.whole || same(line[link.from.lineKey], cited[link.sub]))
-    if (!line) throw new Refusal(`${link.title}不存在`)
-    return remains(link, but)(document, line)
+  function left(link: Link, but?: Document) {
+    const rest = remains(link, but)
+    return (cited: Row): number => {
+      const document = archive.of(link.from).find(({ id }) => same(id, cited[link.main]))
+      const line = document && citable(link, document).find(line => link.whole || same(line[link.from.lineKey], cited[link.sub]))
+      if (!line) throw new Refusal(`${link.title}不存在`)
+      return rest(document, line)
+    }
   }
 
   /** Finds what is about to change. By then the past is written that could be made of it: what changes now is no part of it. */

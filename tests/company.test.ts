@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Control, Form, List, Row } from '../src/lib/definition'
+import type { Control, Form, List, Row, Source } from '../src/lib/definition'
 import { createCompany } from '../server/company'
 import { screens } from '../server/screens'
 
@@ -68,12 +68,15 @@ test.each([
 
 test('lists as many documents in every state as it counts, and opens each', () => {
   const ask = as(demo)
+  const reminders = new Map(ask('/getMobileMenuRemind').data.map((row: Row) => [row.MenuEntranceID, row.RemindNumber]))
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'list' || screen.status === 'Approval') continue
     const status = screen.status ?? screen.doc.stem
     const path = (action: string) => screen.doc.path?.(action) ?? `/${name}/${action}`
     const key = screen.doc.key ?? screen.doc.stem + 'MainID'
-    for (const counted of ask(path('getStatusDetail')).data) {
+    const counts: Row[] = ask(path('getStatusDetail')).data
+    expect([name, reminders.get(name)]).toEqual([name, counts[0][status + 'StatusCount']])
+    for (const counted of counts) {
       const code = counted[status + 'StatusCode'].trim()
       const page = (page: number) => ask(path('getList'), { ...unset(screen.filter), [status + 'StatusCode']: code, page })
       const pages = Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows as Row[])
@@ -147,6 +150,21 @@ test('a cited line has less left until the document is deleted', () => {
   expect(open().find(same)).toEqual(before)
 })
 
+test('whatever is offered for a return can be returned, from one customer at a time', () => {
+  const ask = as(demo)
+  const { filter } = screens.XSRejectReferDelivery as Source
+  const offered = (): Row[] => ask('/XSReject/ReferDelivery', { ...unset(filter), page: 1 }).rows
+  const idOf = (row: Row) => [row.DeliveryMainID, row.DeliverySubID, row.MayReferQuantity].join()
+  const draft = (rows: Row[]) => ask('/XSReject/DeliveryCreate', { id: rows.map(idOf) })
+
+  expect(draft(offered()).message).toBe('请选择同一客户的单据')
+  for (let [row] = offered(); row; [row] = offered()) {
+    const { MainTable, SubTable } = draft([row]).data
+    const lines = SubTable.map((line: Row) => ({ ...line, Quantity: line.ReferQuantity }))
+    expect(ask('/XSReject/Insert', saved('XSRejectCiteCreate', MainTable[0], lines)).message).toBe('')
+  }
+})
+
 test('only drafts are changed and deleted, and a submitted one can be recalled', () => {
   const ask = as(demo)
   const [{ QuoteMainID }] = ask('/XSQuote/getList', { ...unset(listOf('XSQuote').filter), QuoteStatusCode: '01', page: 1 }).rows
@@ -211,6 +229,7 @@ test('an approver finds documents of every type, and a name on each of their car
       return documents.flatMap(data => data[table].map(row => (typeof heading === 'string' ? row[heading] : heading(row, data))))
     })
     expect([name, documents.length > 0, cards.filter(card => !card)]).toEqual([name, true, []])
+    expect([name, documents.filter(({ MainTable }) => !MainTable[0].CheckerName)]).toEqual([name, []])
   }
 })
 
@@ -226,12 +245,23 @@ test.each<[string, string, ...Record<string, string>[]]>([
   ['PHBuyContract', 'ContractMoney', { SubTable: 'InTaxMoney' }, { PlanTable: 'PlanMoney' }],
   ['PHReimburseApply', 'ClaimingMoney', claimed],
   ['PHRepayApply', 'RepayMoney', { SubTable: 'RepayMoney' }],
+  ['PHParity', 'ParityMoney', { SubTable: 'InTaxMoney' }],
 ])('the money of %s is that of its parts', (name, money, ...ways) => {
   for (const data of waiting(name)) {
     for (const parts of ways) {
       const all = Object.entries(parts).flatMap(([table, member]) => data[table].map(row => row[member]))
       expect(all.reduce((sum, part) => sum + part, 0)).toBeCloseTo(data.MainTable[0][money])
       expect(all.length).toBeGreaterThan(0)
+    }
+  }
+})
+
+test('a comparison chooses the lowest offer', () => {
+  for (const { SubTable, ParitySourceTable } of waiting('PHParity')) {
+    for (const { InquirySubID, BaccName, InTaxPrice } of SubTable) {
+      const offers = ParitySourceTable.filter(offer => offer.InquirySubID === InquirySubID)
+      const lowest = offers.sort((one, other) => one.InTaxPrice - other.InTaxPrice)[0]
+      expect(lowest).toMatchObject({ BaccName, InTaxPrice })
     }
   }
 })

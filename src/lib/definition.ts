@@ -4,6 +4,8 @@
 // A screen's name is the name that its file exports it by, and what it asks follows from that:
 // `XSQuote` asks /XSQuote/getList, `XSRejectReferOrder` asks /XSReject/ReferOrder.
 
+import { sum } from './figures'
+
 export type Row = Record<string, any>
 
 /** Splits a list of member names, so that thirty of them stay readable. */
@@ -61,8 +63,10 @@ export const number = (name: string): Control => ({ kind: 'number', name })
 export const remark = (name: string): Control => ({ kind: 'remark', name })
 export const toggle = (name: string): Control => ({ kind: 'switch', name })
 export const date = (name: string): Control => ({ kind: 'date', name })
-/** The two bounds of a filter. */
+/** The two bounds of a filter, sent as `billDateStart` and `billDateEnd`. */
 export const dates: Control = { kind: 'dates', name: 'billDate' }
+/** The batch of a line's goods. */
+export const batch: Control = { kind: 'picker', from: 'ProductNumberRef', name: 'ProductNumber' }
 /** `pick('Dept')` opens `DeptRef` and fills `DeptCode` and `DeptName`; `pick('Dept', 'DutyDept')` another pair. */
 export const pick = (ref: string, stem = ref): Control => ({
   kind: 'picker',
@@ -151,6 +155,8 @@ export interface Query {
 }
 
 export interface Tabs {
+  /** Where a source list counts its records by status. Without it, it has neither counts nor a status. */
+  counts?: string
   /** The first is status "01". A tab can also show records of another kind, to look at only. */
   tabs: (string | { label: string; path: string; card: Card })[]
   /** Stem of the status code, if not the document's. */
@@ -201,7 +207,7 @@ export interface Facts {
   sections: Record<string, Card | Records | 'approvals'>
 }
 
-/** Sections are switched by their names; an approver sees them all at once. */
+/** Sections are switched by their names; an approver sees them all at once. Lines have places where the header says so. */
 export interface Details extends Facts {
   doc: Doc
   title?: string
@@ -211,6 +217,8 @@ export interface Details extends Facts {
   regions?: Record<string, string>
   /** "关闭" on each line; afterwards the document is loaded again, or only the button is done with. */
   close?: 'reload' | 'done'
+  /** Name of the closed line's key, if not `RequisiteSubID`. */
+  closeAs?: string
   /** "显示库存" on each line; a text says that there is none. */
   stock?: true | string
   /** Label and line member, where other sums are shown than the document's `count`. */
@@ -241,7 +249,7 @@ export const byHand: Hook = ({ header }) => {
 export const total =
   (member: string, into = member): Hook =>
   ({ header, lines }) => {
-    header[into] = lines.reduce((sum, line) => sum + Number(line[member] || 0), 0)
+    header[into] = sum(lines, member)
   }
 
 /** How a member travels: cut to so many decimals, as typed, or made of the record. */
@@ -302,6 +310,8 @@ export interface Form extends Saved {
    * touches person, department and date.
    */
   keeps?: string[]
+  /** The only header members that what is loaded fills; without this, all others. */
+  takes?: string[]
   /** Header members that this screen shows but doesn't let change. */
   locked?: string[]
   /** After the user changed a member of the header, after lines were added, once the form is filled. */

@@ -1,6 +1,6 @@
 // Changing a record's members: typed, or chosen on another screen or on a sheet. What is chosen goes to the record that it was
 // chosen for, wherever that stands by then.
-import { shallowReactive, watch } from 'vue'
+import { watch } from 'vue'
 import type { InjectionKey } from 'vue'
 import { openNew } from '../platform/windows'
 import { references } from '../refer/references'
@@ -46,7 +46,9 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
   }
 
   async function turn(record: Row, control: Control, title: string) {
-    const choices = wheels.get(control.from!)
+    let choices = wheels.get(control.from!)
+    // What got lost is asked for again.
+    if (choices && !choices.rows && !choices.none) choices = await loadWheel(control.from!, false)
     if (!choices?.rows) return void (choices?.none && toast(choices.none))
     const { rows, text, code, name, fills } = choices
     const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(text) })
@@ -58,13 +60,22 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
   }
 
   async function write(record: Row, control: Control, view: typeof DateSheet | typeof RemarkSheet, title: string) {
-    const text = await openSheet<string>(view, { title, value: record[control.name] })
+    // A tap beside what was written, which puts the keyboard away, must not throw it away.
+    const text = await openSheet<string>(view, { title, value: record[control.name] }, view !== RemarkSheet)
     if (text === undefined) return
     record[control.name] = text
     changed(record, control)
   }
 
-  const wheels = shallowReactive(new Map<string, Choices>())
+  const wheels = new Map<string, Choices>()
+  const latest = new Map<string, ReturnType<typeof newest>>()
+  async function loadWheel(from: string, background = true) {
+    if (!latest.has(from)) latest.set(from, newest())
+    const choices = await latest.get(from)!(loadLookup(from, document, background))
+    if (choices) wheels.set(from, choices)
+    return choices
+  }
+
   const ways: Partial<Record<Control['kind'], (record: Row, control: Control, label: string) => unknown>> = {
     picker: pick,
     wheel: turn,
@@ -89,18 +100,13 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
     loadWheels(controls) {
       for (const from of new Set(controls.flatMap(({ kind, from }) => (kind === 'wheel' ? from! : [])))) {
         const needed = neededBy(from)
-        const latest = newest()
-        const load = async () => {
-          const choices = await latest(loadLookup(from, document))
-          if (choices) wheels.set(from, choices)
-        }
-        if (needed)
+        if (!needed) void loadWheel(from)
+        else
           watch(
             () => document[needed],
-            value => value && load(),
+            value => value && loadWheel(from),
             { immediate: true },
           )
-        else void load()
       }
     },
   }

@@ -7,7 +7,7 @@ import { missingInHeader, missingInLines } from './checks'
 import { getBeforeWeek } from './dates'
 import { byHand } from './definition'
 import type { Control, Form, FormState, Hook, Row } from './definition'
-import { keyOf, lineKeyOf, pathOf } from './document'
+import { keyOf, leaveChange, lineKeyOf, pathOf } from './document'
 import { useEditor } from './editing'
 import { bclssj, forgetLines, keptLines } from './lineDraft'
 import { newest } from './newest'
@@ -16,6 +16,8 @@ import { reckon } from './reckoning'
 import { ask, succeeded } from './request'
 import { storageUser } from './session'
 import { confirm, toast } from './ui'
+
+const numbersOf = (controls: Control[]) => controls.flatMap(({ kind, name }) => (kind === 'number' ? name : []))
 
 export type FormDefinition = Form & { screen: 'create' | 'cite' | 'update' }
 
@@ -31,12 +33,13 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   const header: Row = reactive({})
   const lines: Row[] = reactive([])
-  const tables: Record<string, Row[]> = reactive({})
+  /** All tables of the document, as texts made of several want them. */
+  const tables: Record<string, Row[]> = reactive({ MainTable: [header], SubTable: lines })
 
   // ---- What hooks of the definition reach
 
   const latest = new Map<string, ReturnType<typeof newest>>()
-  const state: FormState = {
+  const form: FormState = {
     header,
     lines,
     keepLines: () => bclssj(doc, lines),
@@ -56,7 +59,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   function changed(record: Row, control: Control, picked?: Row) {
     const run = (hooks: Record<string, Hook> = {}) => {
       const name = [control.code, control.name].find(name => name && hooks[name])
-      if (name) void hooks[name]!(state, record)
+      if (name) void hooks[name]!(form, record)
     }
     if (record !== header) {
       if (doc.count) reckon(record, control.name, doc.count)
@@ -65,7 +68,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (control.code === 'WareHouseCode') {
       places = picked?.IsExistLocation
       for (const line of lines) line.IsExistLocation = places
-      if (byUser) state.keepLines()
+      if (byUser) form.keepLines()
     }
     // Without an invoice there are no taxes.
     if (control.code === 'BillingTypeCode' && String(header.BillingTypeCode).trim() === '03') {
@@ -86,7 +89,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
       Object.assign(header, { PersonName, PersonCode, DeptName, DeptCode })
     }
-    if (byUser) void byHand(state, header)
+    if (byUser) void byHand(form, header)
     Object.assign(header, screen.start)
     lines.splice(0, lines.length, ...(byUser ? keptLines(doc) : []))
     if (!byUser) void load()
@@ -94,20 +97,27 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   const drafts = typeof screen.drafts === 'object' ? screen.drafts[window.info.code] : screen.drafts
 
+  /** Until the server has answered there is nothing to change; where it didn't, it can be asked again. */
+  const state = ref<'ready' | 'loading' | 'failed'>('ready')
+
   async function load() {
+    state.value = 'loading'
     const answer = await ask(pathOf(doc, updating ? 'getOne' : drafts!), { id: window.info.id })
+    state.value = answer ? 'ready' : 'failed'
     if (!answer) return
     if (!succeeded(answer)) return toast(answer.message)
     const { MainTable = [], SubTable = [], ...others } = Object(answer.data)
 
+    const { takes } = screen
     const kept = new Set([...(screen.keeps ?? []), ...(updating ? [] : ['PersonCode', 'DeptCode', 'BillDate'])])
     for (const [name, value] of Object.entries(MainTable[0] ?? {})) {
-      if (!kept.has(name) && !kept.has(name.replace(/Name$/, 'Code'))) header[name] = value ?? ''
+      if (kept.has(name) || kept.has(name.replace(/Name$/, 'Code')) || (takes && !takes.includes(name))) continue
+      header[name] = value ?? ''
     }
     lines.splice(0, lines.length, ...SubTable.map(updating ? placed : drafted))
     if (screen.lines?.renumber ?? !updating) number()
     Object.assign(tables, others)
-    await screen.loaded?.(state, header)
+    await screen.loaded?.(form, header)
   }
 
   const placed = (line: Row): Row => ({ ...line, IsExistLocation: places })
@@ -132,7 +142,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (adding) return
     adding = true
     try {
-      state.keepLines()
+      form.keepLines()
       const { que, MatInCode = [] } = (await openNew('material'))?.detail ?? {}
       if (que !== 1) return
       const code = (value: unknown) => String(value ?? '').trim()
@@ -143,9 +153,10 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       const answer = await ask('/admin/getMaterial_Cg_JudgeReturn', { MatInCode: added })
       if (answer && !answer.rows) toast(answer.message)
       if (!answer?.rows?.length) return
-      lines.push(...answer.rows.map(placed))
+      lines.push(...answer.rows)
+      for (const line of lines) line.IsExistLocation = places
       number()
-      await screen.added?.(state, header)
+      await screen.added?.(form, header)
     } finally {
       adding = false
     }
@@ -155,7 +166,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const sure = await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否')
     if (!sure || !lines.includes(line)) return
     lines.splice(lines.indexOf(line), 1)
-    if (byUser) state.keepLines()
+    if (byUser) form.keepLines()
   }
 
   // ---- Save
@@ -166,10 +177,12 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   function failure(): string | undefined {
     const { card = [], checks, required } = screen.lines ?? {}
-    const numbers = new Set(controlsOf(card).flatMap(({ kind, name }) => (kind === 'number' ? name : [])))
     return (
-      missingInHeader(header, screen.checks) ??
-      (required && !lines.length ? required : missingInLines(lines, checks, lineKey, numbers))
+      missingInHeader(
+        header,
+        screen.checks,
+        numbersOf(shown).filter(name => name.endsWith('Quantity')),
+      ) ?? (required && !lines.length ? required : missingInLines(lines, checks, lineKey, numbersOf(controlsOf(card))))
     )
   }
 
@@ -214,11 +227,11 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (then === 'again') {
       start()
       onAgain()
-    } else if (then === 'back') goBack()
-    else await openNew(doc.name)
+    } else if (then === 'list') await openNew(doc.name)
+    else if (!goBack(window)) leaveChange()
   }
 
   start()
   editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
-  return { header, lines, tables, editor, addGoods, delect, insert, saving }
+  return { header, lines, tables, editor, addGoods, delect, insert, saving, state, load }
 }

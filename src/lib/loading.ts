@@ -17,6 +17,8 @@ export function useLoaded(doc: Doc, id: unknown) {
     failed.value = !answer && !data.value.MainTable
     if (!answer) return
     if (!succeeded(answer)) toast(answer.message)
+    const { MainTable: [header] = [], SubTable = [] } = Object(answer.data)
+    if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
     data.value = Object(answer.data)
   }
   return { data, header: computed(() => data.value.MainTable?.[0]), load, failed }

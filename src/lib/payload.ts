@@ -36,7 +36,7 @@ export function lineRecorder({ sends, blank = [], format = {} }: Saved, card: Ca
     if (typeof as === 'function') return as(line)
     const hidden = conditional.some(({ when, control }) => control!.name === name && !isSet(line[when!]))
     const held = hidden ? undefined : line[name]
-    if (blank.includes(name) && (held ?? '') === '') return ' '
+    if (held === undefined && blank.includes(name)) return ' '
     if (typeof as === 'number') return formatnumber(held, as)
     if (name.startsWith('Is')) return isSet(held) ? '1' : '0'
     const text = String(held ?? '')

@@ -10,10 +10,12 @@ export const sheet = shallowReactive({
   view: undefined as Component | undefined,
   props: {} as Record<string, unknown>,
   answer: (() => {}) as (value?: unknown) => void,
+  /** A tap beside it leaves it. */
+  leaves: true,
 })
 
 /** Shows a component on the sheet; resolves to what it emits as `done`, or to nothing when it is left. */
-export function openSheet<T>(view: Component, props: Record<string, unknown>): Promise<T | undefined> {
+export function openSheet<T>(view: Component, props: Record<string, unknown>, leaves = true): Promise<T | undefined> {
   sheet.answer()
   return new Promise(resolve => {
     const uncover = coverWindow(() => sheet.answer())
@@ -23,6 +25,6 @@ export function openSheet<T>(view: Component, props: Record<string, unknown>): P
       uncover()
       resolve(value as T | undefined)
     }
-    Object.assign(sheet, { open: true, turn: sheet.turn + 1, view: markRaw(view), props })
+    Object.assign(sheet, { open: true, turn: sheet.turn + 1, view: markRaw(view), props, leaves })
   })
 }

@@ -82,11 +82,12 @@ function closeDownTo(depth: number) {
 
 function onHistory({ state }: PopStateEvent) {
   at = state?.depth ?? 0
+  const wasGoing = going
   going = false
   if (at >= windows.length) {
     // Forward is no direction here: a closed window stays closed.
     if (at > windows.length) travel(windows.length - at)
-  } else if (covers.length) {
+  } else if (covers.length && !wasGoing) {
     covers.at(-1)!()
     travel(windows.length - at)
   } else {
@@ -166,9 +167,13 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
   return notice
 }
 
-/** Closes the current window. */
-export function goBack() {
-  if (going || windows.length < 2) return
-  going = true
-  history.back()
+/** Closes a window, if not the current one then with all that lies over it. Says whether it was still open. */
+export function goBack(window = windows.at(-1)!): boolean {
+  const place = windows.indexOf(window)
+  if (place > 0 && !going) {
+    for (const uncover of [...covers]) uncover()
+    going = true
+    history.go(place - windows.length)
+  }
+  return place >= 0
 }

@@ -66,9 +66,9 @@ export interface Choices extends Pick<Lookup, 'fills' | 'none'> {
   name: string
 }
 
-export async function loadLookup(from: string, document: Row): Promise<Choices> {
+export async function loadLookup(from: string, document: Row, background: boolean): Promise<Choices> {
   const { path = `/admin/${from}_Help`, stem = from.slice(3), needs, text, fills, none } = lookups[from]!
-  const answer = await ask(path, needs ? { [needs]: document[needs] ?? '' } : {}, { background: true })
+  const answer = await ask(path, needs ? { [needs]: document[needs] ?? '' } : {}, { background })
   const name = stem + 'Name'
   return { rows: answer?.rows, text: text ?? (row => String(row[name] ?? '')), code: stem + 'Code', name, fills, none }
 }
