@@ -59,7 +59,7 @@ await page.evaluate(() => {
       },
     }),
     getList: () => ({
-      rows: Array.from({ length: 20 }, (_, n) => ({ ...line(n), OrderCode: 'XSDD' + n })),
+      rows: Array.from({ length: 20 }, (_, n) => ({ ...line(n), OrderMainID: n + 1, OrderCode: 'XSDD' + n })),
       total: 4000,
       pageCount: 200,
     }),

@@ -18,6 +18,9 @@ const engine: Record<Definition['screen'], () => Promise<{ default: Component }>
   update: () => import('./lib/FormScreen.vue'),
 }
 
+/** A newer server may name screens that this version of the app doesn't have. */
+export class MissingScreen extends Error {}
+
 const called = (path: string) => /([^/]+)\.\w+$/.exec(path)![1]!
 
 export async function findScreen(name: string): Promise<Screen> {
@@ -30,6 +33,6 @@ export async function findScreen(name: string): Promise<Screen> {
     .filter(path => name.startsWith(called(path)))
     .sort((a, b) => b.length - a.length)
   const screen = file && (await documents[file]!())[name]
-  if (!screen) throw new Error(`no screen ${name}`)
+  if (!screen) throw new MissingScreen(name)
   return { view: (await engine[screen.screen]()).default, props: { name, screen } }
 }

@@ -87,6 +87,15 @@ test('only several groups have headings', async () => {
   await expect.poll(() => texts('#twomenu')).toEqual(['订单'])
 })
 
+test('a menu that did not arrive can be asked for again, and an empty one is called so', async () => {
+  answer({ '/getMenuList': undefined })
+  void openMenu()
+  await expect.element(page.getByText('没有加载出来')).toBeVisible()
+  answer({ '/getMenuList': { code: 200, data: [] } })
+  await button('重新加载').click()
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
+})
+
 test('an open menu loads again every ten minutes', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   void openMenu()

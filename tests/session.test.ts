@@ -84,13 +84,23 @@ test.each([
   await atHome()
 })
 
-test('settings that could not be loaded are loaded by the next try', async () => {
-  vi.spyOn(window, 'fetch').mockImplementationOnce(() => Promise.reject(new TypeError('Failed to fetch')))
-  answer({ [location.origin + '/getUrl']: undefined })
+test.each([
+  ['no network', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a page in their place', async () => new Response('<h1>Welcome</h1>')],
+])('with %s for the settings nobody is told the password, and the next try works', async (_, fail) => {
+  vi.spyOn(window, 'fetch').mockImplementationOnce(fail)
   await signIn()
   await said('网络连接失败，请稍后再试')
+  expect(requests).toEqual([])
   await button('登录').click()
   await atHome()
+})
+
+test('a window stays with its user, whoever signs in beside it', async () => {
+  for (const key of ['username', 'dbName']) baseStorage.setItem(key, undefined, 'other')
+  baseStorage.setItem('url', 'u', 'http://other')
+  await openFirst('main')
+  await expect.poll(() => requests).toMatchObject([{ path: '/getMenu', params: { userName: 'U1', dbName: 'A1' } }])
 })
 
 test('a double tap signs in once', async () => {

@@ -13,7 +13,7 @@ afterEach(() => void vi.restoreAllMocks())
 
 function check(Version: unknown) {
   answer({ 'http://directory/getVersion': { code: '200', data: [{ Version, DownloadLink: link }] } })
-  return checkUpdate('http://directory', 'C1', { uuid: '"phone"', unitType: 'X' })
+  return checkUpdate({ directory: 'http://directory', packageKey: '' }, 'C1', { uuid: '"phone"', unitType: 'X' })
 }
 
 /** Reads what the app says and goes on. */

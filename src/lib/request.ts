@@ -14,6 +14,8 @@ export interface ServerAnswer {
 
 export const succeeded = (answer?: ServerAnswer) => Number(answer?.code) === 200
 
+export const sayNoNetwork = () => toast('网络连接失败，请稍后再试')
+
 interface How {
   /** Covers the screen until the answer is there. */
   waiting?: boolean
@@ -36,7 +38,7 @@ export async function request(url: string, params: object, how: How = {}): Promi
     return answer
   } catch (error) {
     console.warn(url, error)
-    if (!how.background) toast('网络连接失败，请稍后再试')
+    if (!how.background) sayNoNetwork()
     return undefined
   } finally {
     if (done) done()

@@ -1,4 +1,5 @@
-// Who is signed in, and where. Both records are read anew from the phone's store by each call.
+// Who is signed in, and where. The phone's store keeps both for the next start; until then a window holds to its own,
+// whoever signs in beside it.
 import { credentials } from '../platform/credentials'
 import { baseStorage } from '../platform/store'
 import { openFirst } from '../platform/windows'
@@ -24,27 +25,38 @@ export interface StorageUser extends Record<(typeof fields)[number], string> {
   UserName: string
 }
 
-export function storageUser(): StorageUser {
+function storedUser(): StorageUser {
   const text = (key: string) => String(baseStorage.getItem(key) ?? '')
   const kept = Object.fromEntries(fields.map(key => [key, text(key)])) as Omit<StorageUser, 'UId' | 'UserName'>
   return { UId: baseStorage.getItem('user', 'id') ?? 0, UserName: text('username'), ...kept }
 }
 
+let user = storedUser()
+export const storageUser = () => user
+
 /** Keeps a sign-in; the password goes to the phone's protected store and nowhere else. */
-export function login({ UId, UserName, ...user }: StorageUser, password: string) {
-  for (const key of fields) baseStorage.setItem(key, undefined, user[key])
+export function login(person: StorageUser, password: string) {
+  const { UId, UserName, ...rest } = (user = person)
+  for (const key of fields) baseStorage.setItem(key, undefined, rest[key])
   baseStorage.setItem('username', undefined, UserName)
-  baseStorage.setItem('user', undefined, { id: UId, username: UserName, ...user })
+  baseStorage.setItem('user', undefined, { id: UId, username: UserName, ...rest })
   return credentials.save(password)
 }
 
 /** The ERP server's address. */
-export const storageUrl = () => ({ url: String(baseStorage.getItem('url', 'u') ?? '') })
-export const saveUrl = (url: string) => baseStorage.setItem('url', undefined, { u: url })
+const storedUrl = () => ({ url: String(baseStorage.getItem('url', 'u') ?? '') })
+let url = storedUrl()
+export const storageUrl = () => url
+export function saveUrl(u: string) {
+  url = { url: u }
+  baseStorage.setItem('url', undefined, { u })
+}
 
 /** Forgets the user with everything that was kept for them, closes every screen and opens the login screen. */
 export async function loginOut() {
   await credentials.remove()
   baseStorage.clear()
+  user = storedUser()
+  url = storedUrl()
   await openFirst('login')
 }

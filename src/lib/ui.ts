@@ -7,7 +7,7 @@ import 'vant/es/button/index.css'
 import 'vant/es/toast/index.css'
 import 'vant/es/notify/index.css'
 import 'vant/es/dialog/index.css'
-import { closeDialog, showDialog, showNotify, showToast } from 'vant'
+import { closeDialog, closeNotify, closeToast, showDialog, showNotify, showToast } from 'vant'
 import type { DialogOptions } from 'vant'
 import { reactive } from 'vue'
 import { coverWindow } from '../platform/windows'
@@ -16,6 +16,12 @@ export const toast = (message: unknown) => void (message && showToast({ message:
 
 /** A text at the top of the screen. */
 export const showTopTip = (text: unknown) => void (text && showNotify({ type: 'warning', message: String(text) }))
+
+/** Takes back both, before what they said is tried again. */
+export function hush() {
+  closeToast()
+  closeNotify()
+}
 
 /** Dialogs follow one another; the back key says no. */
 let before: Promise<unknown> = Promise.resolve()

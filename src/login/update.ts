@@ -1,7 +1,7 @@
 // The directory service announces which version of the app's resource package is current. Another one than this is fetched.
 import { request, succeeded } from '../lib/request'
 import { alert, confirm, showWaiting, waiting } from '../lib/ui'
-import { config } from '../platform/config'
+import type { Config } from '../platform/config'
 import { os } from '../platform/device'
 import { log } from '../platform/log'
 import { flagStorage } from '../platform/store'
@@ -10,35 +10,36 @@ import { version } from '../platform/version'
 /** 1.999 MiB reads 1.99. */
 export const size = (bytes: number) => Math.floor((bytes * 100) / 1048576) / 100
 
-export async function checkUpdate(directory: string, code: string, phone: { uuid: string; unitType: string }) {
+export async function checkUpdate({ directory, packageKey }: Config, code: string, phone: { uuid: string; unitType: string }) {
   const answer = await request(directory + '/getVersion', { code, Current: '09', ...phone }, { background: true })
   const announced = answer?.data?.[0]
   if (!succeeded(answer) || !announced || Number(announced.Version) === version) return
 
   if (os !== 'Android') await alert('有新的更新可用,请立即升级', '', '立即升级')
   else if (!(await confirm('有新的更新可用，是否升级', '立即升级', '取消'))) return
-  await update(announced.DownloadLink)
+  await update(announced.DownloadLink, packageKey)
 }
 
-async function update(link: string) {
+async function update(link: string, packageKey: string) {
   // Loaded only now, because most days bring no update.
   const { download } = await import('../platform/download')
-  const { installPackage, restart } = await import('../platform/packages')
+  const { checkPlace, installPackage, restart } = await import('../platform/packages')
 
-  const downloaded = showWaiting('开始下载')
-  let done = 0
-  let total = 0
-  const { status, file } = await download(link, 'update', ({ downloadedSize, totalSize }) => {
-    done = downloadedSize || done
-    total = totalSize || total
-    waiting.title = `已下载 ${size(done)}M /${size(total)}M`
-  })
-  downloaded()
-  if (status !== 200 || !file) return void alert('下载升级文件失败！请检查网络再试！')
-
-  const installed = showWaiting('更新中...')
+  let done = () => {}
   try {
-    await installPackage(file, (await config()).packageKey)
+    checkPlace()
+    done = showWaiting('开始下载')
+    let [sofar, total] = [0, 0]
+    const { status, file } = await download(link, 'update', ({ downloadedSize, totalSize }) => {
+      sofar = downloadedSize || sofar
+      total = totalSize || total
+      waiting.title = `已下载 ${size(sofar)}M /${size(total)}M`
+    })
+    done()
+    if (status !== 200 || !file) return void alert('下载升级文件失败！请检查网络再试！')
+
+    done = showWaiting('更新中...')
+    await installPackage(file, packageKey)
     log(`package installed: ${link}`)
     flagStorage.setItem('needwait', undefined, '1')
     restart()
@@ -47,6 +48,6 @@ async function update(link: string) {
     const { code = 0, message } = error as Error & { code?: number }
     void alert(`更新资源失败[${code}]：${message}`)
   } finally {
-    installed()
+    done()
   }
 }

@@ -21,12 +21,18 @@ export const os: Device['os'] = /Android/i.test(navigator.userAgent)
     ? 'iOS'
     : 'other'
 
+/** What stands in the user agent's first brackets: "Linux; Android 14; Pixel 7 Build/UQ1A", "iPhone; CPU iPhone OS 17_5 like Mac OS X". */
+function described(): string | undefined {
+  const parts = /\(([^)]*)\)/.exec(navigator.userAgent)?.[1]?.split(/; */) ?? []
+  return os === 'iOS' ? parts[0] : parts.findLast(part => !/^(rv:|Mobile$|wv$)/.test(part))?.replace(/ Build\/.*/, '')
+}
+
 /** Newer browsers hide the model in the user agent's text and tell it when asked. */
 async function model(): Promise<string> {
   const hints = (navigator as { userAgentData?: { getHighEntropyValues(names: string[]): Promise<{ model?: string }> } })
     .userAgentData
   const told = await hints?.getHighEntropyValues(['model']).catch(() => undefined)
-  return told?.model || /\((?:Linux; )?(?:U; )?([^)]*)\)/.exec(navigator.userAgent)?.[1]?.split(';').pop()?.trim() || os
+  return told?.model || described() || os
 }
 
 export const device = async (): Promise<Device> => ({ uuid: uuid(), model: await model(), os })

@@ -23,9 +23,14 @@ export class PackageError extends Error {
 type Bytes = Uint8Array<ArrayBuffer>
 type Files = Map<string, Bytes>
 
+/** Packages are installed only where the browser lets the app serve itself. */
+export function checkPlace() {
+  if (!navigator.serviceWorker) throw new PackageError(1)
+}
+
 /** Installs a package that is whole and signed for the key; `restart` then runs it. Refuses others with a `PackageError`. */
 export async function installPackage(file: Blob, publicKey: string): Promise<void> {
-  if (!navigator.serviceWorker) throw new PackageError(1)
+  checkPlace()
   const key = await step(2, () => readKey(publicKey))
   const bytes = await step(3, () => readSigned(file, key))
   const files = await step(4, async () => unpack(bytes))
