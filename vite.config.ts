@@ -9,7 +9,12 @@ export default defineConfig({
   build: { target: 'es2022' },
   // While developing, the practice company of a running `npm start` answers.
   server: {
-    proxy: { '^/(getUrl|getVersion|config.json|erp|packages)': { target: `http://localhost:${process.env.PORT ?? 8080}`, changeOrigin: false } },
+    proxy: {
+      '^/(getUrl|getVersion|config.json|erp|packages)': {
+        target: `http://localhost:${process.env.PORT ?? 8080}`,
+        changeOrigin: false,
+      },
+    },
   },
   test: {
     // What the app logs is of interest where a test fails.
