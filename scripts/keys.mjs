@@ -1,7 +1,7 @@
 // The key pair that resource packages are signed with. The app installs only what is signed for the public key in its
 // `config.json`, so whoever has the private key decides what runs on the phones.
 import { createPrivateKey, createPublicKey, generateKeyPairSync } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -10,8 +10,16 @@ const ownKey = fileURLToPath(new URL('../.local/package-key.pem', import.meta.ur
 function makeOwnKey() {
   const { privateKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   mkdirSync(dirname(ownKey), { recursive: true })
-  // Never over a key that another process has just made.
-  writeFileSync(ownKey, privateKey.export({ type: 'pkcs8', format: 'pem' }), { mode: 0o600, flag: 'wx' })
+  const made = `${ownKey}.${process.pid}`
+  writeFileSync(made, privateKey.export({ type: 'pkcs8', format: 'pem' }), { mode: 0o600 })
+  try {
+    // A link never replaces a key that another process has just made.
+    linkSync(made, ownKey)
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error
+  } finally {
+    rmSync(made)
+  }
 }
 
 /** From the file that `PACKAGE_KEY` names, else this clone's own, made when first needed. */

@@ -78,10 +78,14 @@ test('a quotation is made, submitted, recalled, changed, and one of its lines is
   await says(seller, '关闭成功!')
 })
 
-/** Makes an order of the first two open quotation lines and submits it; gives its number. */
+/** Makes an order of two open lines of one quotation and submits it; gives its number. */
 async function order(): Promise<string> {
   await enter(seller, '销售', '销售报价创建订单')
-  for (const source of [0, 1]) await seller.getByRole('article').nth(source).getByRole('checkbox').check()
+  const sources = seller.getByRole('article')
+  await sources.first().waitFor()
+  const codes = await sources.getByRole('heading').allInnerTexts()
+  const quotation = codes.find((code, index) => codes.indexOf(code) < index)
+  for (const source of [0, 1]) await sources.filter({ hasText: quotation }).nth(source).getByRole('checkbox').check()
   await tap(seller, '创建(2)')
   await line(seller, 2).waitFor()
   await turn(seller, '开票类型')
