@@ -49,6 +49,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   vi.restoreAllMocks()
+  vi.useRealTimers()
   base.remove()
   for (const registration of await navigator.serviceWorker.getRegistrations()) await registration.unregister()
   for (const name of await caches.keys()) await caches.delete(name)
@@ -118,4 +119,22 @@ test.each<[string, () => Promise<Response>, number]>([
 ])('a download %s has a status and no file', async (_, answer, status) => {
   vi.spyOn(window, 'fetch').mockImplementation(answer)
   expect(await download('101.zip', 'update', () => {})).toEqual({ status })
+})
+
+test('a download that stands still is given up', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response(new ReadableStream({ start: rest => rest.enqueue(utf8('PK')) })))
+  const progress = vi.fn()
+  const downloaded = download('101.zip', 'update', progress)
+  await vi.waitUntil(() => progress.mock.calls.length)
+  vi.advanceTimersByTime(30_000)
+  expect(await downloaded).toEqual({ status: 0 })
+})
+
+test('where files can’t be written a download stays in memory', async () => {
+  const { createWritable } = FileSystemFileHandle.prototype
+  Reflect.deleteProperty(FileSystemFileHandle.prototype, 'createWritable')
+  const { file } = await download(URL.createObjectURL(new Blob(['short'])), 'update', () => {})
+  FileSystemFileHandle.prototype.createWritable = createWritable
+  expect(await file?.text()).toBe('short')
 })
