@@ -1,7 +1,7 @@
 // Who agreed to a document, who still has to, and the inbox in which an approver decides.
 import type { Row } from '../src/lib/definition'
 import { headerOf, phaseOf, sign, statusRows } from './archive'
-import type { Archive, Document } from './archive'
+import type { Archive, Document, Step } from './archive'
 import { chance } from './chance'
 import { day } from './days'
 import { filtered } from './filter'
@@ -12,16 +12,6 @@ import type { Person } from './people'
 import type { Sources } from './sources'
 import { key, page, Refusal, texts } from './wire'
 import type { Service } from './wire'
-
-/** As the approval history shows it. */
-export interface Step extends Row {
-  ApprovalOrderID: number
-  NodeID: string
-  StepID: number
-  ApproveName: string
-  StepStatusName: '待审批' | '待流转' | '同意' | '不同意'
-  IsPass: boolean
-}
 
 const states = ['待审批', '审批中', '已通过', '未通过']
 

@@ -1,10 +1,19 @@
 // The documents that the company keeps.
 import type { Row } from '../src/lib/definition'
-import type { Step } from './approvals'
 import { round } from './chance'
 import type { Kind } from './kinds'
 import type { Person } from './people'
 import { Refusal, same } from './wire'
+
+/** As the approval history shows it. */
+export interface Step extends Row {
+  ApprovalOrderID: number
+  NodeID: string
+  StepID: number
+  ApproveName: string
+  StepStatusName: '待审批' | '待流转' | '同意' | '不同意'
+  IsPass: boolean
+}
 
 export interface Document {
   kind: Kind
