@@ -56,11 +56,13 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   expect(baseStorage.getItem('change')).toBe(1)
 })
 
-test('whoever disagrees may say why without changing sides', async () => {
+test('whoever disagrees may say why, look once more, and stay on that side', async () => {
   void show(true, false)
   await button('不同意').click()
   await expect.element(opinion).toHaveValue('不同意')
   await opinion.fill('同意下周再议')
+  await button('关闭').click()
+  await button('不同意').click()
   await button('确认').click()
   await expect.poll(() => asked('/PHSellOrder/approval')).toMatchObject([{ ApproveText: '同意下周再议', IsPass: 0 }])
 })

@@ -131,7 +131,7 @@ export const XSQuoteCreate = create({
     format: {
       ...lines.format,
       MaterialPropertyCode: line => String(line.MatInCode ?? '').trim(),
-      DiscountRate: line => line.DiscountRate || 0,
+      DiscountRate: line => String(line.DiscountRate ?? '') || 0,
     },
   },
   added: recentPrices,

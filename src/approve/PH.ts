@@ -28,7 +28,7 @@ interface Type {
 
 const contracts = {
   stem: 'Contract',
-  count,
+  count: { quantity: 'Quantity', amount: 'InTaxMoney' },
   money: 'ContractMoney',
   about: { 合同名称: 'ContractName' },
   regions: { 联系信息: 'assist', 收付计划: 'skjh', 合同条款: 'httk' },

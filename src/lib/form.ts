@@ -84,7 +84,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     for (const name of Object.keys(header)) delete header[name]
     for (const name of sends) header[name] = ''
     places = false
-    header.BillDate = getBeforeWeek(new Date())
+    // A changed document has its own date, or else today's from the start.
+    if (!updating || screen.keeps?.includes('BillDate')) header.BillDate = getBeforeWeek(new Date())
     if (!updating) {
       const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
       Object.assign(header, { PersonName, PersonCode, DeptName, DeptCode })

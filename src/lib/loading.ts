@@ -8,18 +8,20 @@ import { toast } from './ui'
 
 export function useLoaded(doc: Doc, id: unknown) {
   const data = shallowRef<Record<string, Row[]>>({})
-  /** No answer came; there is nothing to show but the way to ask again. */
+  const loaded = computed(() => Object.values(data.value).some(Array.isArray))
+  /** Nothing came; there is nothing to show but the way to ask again. */
   const failed = ref(false)
   const latest = newest()
 
   async function load() {
     const answer = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }))
-    failed.value = !answer && !data.value.MainTable
-    if (!answer) return
-    if (!succeeded(answer)) toast(answer.message)
-    const { MainTable: [header] = [], SubTable = [] } = Object(answer.data)
-    if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
-    data.value = Object(answer.data)
+    if (answer) {
+      if (!succeeded(answer)) toast(answer.message)
+      const { MainTable: [header] = [], SubTable = [] } = Object(answer.data)
+      if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
+      data.value = Object(answer.data)
+    }
+    failed.value = !loaded.value
   }
-  return { data, header: computed(() => data.value.MainTable?.[0]), load, failed }
+  return { loaded, data, header: computed(() => data.value.MainTable?.[0]), load, failed }
 }

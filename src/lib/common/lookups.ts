@@ -70,7 +70,9 @@ export async function loadLookup(from: string, document: Row, background: boolea
   const { path = `/admin/${from}_Help`, stem = from.slice(3), needs, text, fills, none } = lookups[from]!
   const answer = await ask(path, needs ? { [needs]: document[needs] ?? '' } : {}, { background })
   const name = stem + 'Name'
-  return { rows: answer?.rows, text: text ?? (row => String(row[name] ?? '')), code: stem + 'Code', name, fills, none }
+  // An answer that got lost says nothing of what there is.
+  const known = { rows: answer?.rows, none: answer && none }
+  return { ...known, text: text ?? (row => String(row[name] ?? '')), code: stem + 'Code', name, fills }
 }
 
 export const neededBy = (from: string) => lookups[from]!.needs
