@@ -80,7 +80,7 @@ test('closing a line sends its own key', async () => {
 test('two lines of the same goods have a stock panel each, asked anew at every opening', async () => {
   const row = { WareHouseName: '成品仓', WareHouseCode: '01', NowQuantity: 7, UnitName: '个' }
   answer({ '/XSSellOrder/InventoryQuery': { code: 200, data: { InventorylTable: [row] } } })
-  void show()
+  void show('U1')
   const panel = () => [...document.querySelectorAll<HTMLElement>('.kucun')].map(it => it.checkVisibility() && it.innerText.trim())
   await button('显示库存').nth(1).click()
   await expect.poll(panel).toEqual([false, expect.stringMatching(/成品仓-01[^]*7个/)])
@@ -88,4 +88,10 @@ test('two lines of the same goods have a stock panel each, asked anew at every o
   answer({ '/XSSellOrder/InventoryQuery': { code: 200, data: {} } })
   await button('显示库存').nth(1).click()
   await expect.poll(panel).toEqual([false, '暂无库存'])
+
+  // What is loaded again may have other lines in their places.
+  await button('操作').click()
+  await button('撤回').click()
+  await button('确定').click()
+  await expect.poll(panel).toEqual([false, false])
 })

@@ -141,6 +141,8 @@ test('goods join the lines as they stand, while the user types on', async () => 
   answer({ '/admin/getMaterial_Cg_JudgeReturn': found.answer })
   await chooseGoods('G2', 'G3')
   await type('3Quantity', '5')
+  // Saved now, the document would lack them.
+  await expect.element(button('保存')).toBeDisabled()
   found.arrive({ code: 200, rows: [goods('G3', { Quantity: 2 })] })
   await expect.poll(lines).toEqual(['1 G1（G1）', '2 G2（G2）', '3 G3（G3）'])
   expect([values('1Quantity', '2Quantity', '3Quantity'), texts('#slhj')]).toEqual([['', '5', '2'], ['7']])

@@ -132,8 +132,12 @@ test('a list starts again after a change, and stays where it was without one', a
   const codes = Array.from({ length: 30 }, (_, index) => `BJ${index}`)
   const area = () => document.getElementById('pullrefresh')!
   const state = () => [asked(path).at(-1)!.QuoteStatusCode, asked(path).length, area().scrollTop]
+  const early = later()
+  const counts = [early.answer]
+  const counted = (QuoteStatusCount: number) => ({ code: 200, data: [{ QuoteStatusCode: '01', QuoteStatusCount }] })
   answer({
     [path]: rows(codes),
+    '/XSQuote/getStatusDetail': () => counts.pop()?.() ?? counted(9),
     '/XSQuote/getOne': ({ id }) => ({ code: 200, data: { MainTable: [{ ...quote(id), Checker: id === 'BJ20' ? '' : 'U1' }] } }),
   })
   void open('XSQuote')
@@ -160,6 +164,9 @@ test('a list starts again after a change, and stays where it was without one', a
   await visit('BJ1')
   await visit('BJ20', '提交')
   await expect.poll(state).toEqual(['01', 4, 0])
+  early.arrive(counted(30))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(texts('.pemNav button')[0]).toBe('未提交 9')
 })
 
 test('ticked lines make a new document in their order, and start again once it is saved', async () => {

@@ -19,9 +19,9 @@ export function missingInHeader(header: Row, checks: Record<string, Check> = {},
 /** Each check looks at every line before the next begins. */
 export function missingInLines(lines: Row[], checks: Record<string, Check> = {}, lineKey: string, numbers: string[]) {
   for (const [name, check] of Object.entries(checks)) {
-    for (const line of lines) {
+    for (const [index, line] of lines.entries()) {
       const message = said(line, name, check, numbers)
-      if (message) return message.replace('n', String(line[lineKey]))
+      if (message) return message.replace('n', String(line[lineKey] ?? index + 1))
     }
   }
   return undefined

@@ -6,7 +6,7 @@ import { controlsOf } from './cells'
 import { missingInHeader, missingInLines } from './checks'
 import { getBeforeWeek } from './dates'
 import { byHand } from './definition'
-import type { Control, Form, FormState, Hook, Row } from './definition'
+import type { Control, Form, FormState, Hook, Lines, Row } from './definition'
 import { keyOf, leaveChange, lineKeyOf, pathOf } from './document'
 import { useEditor } from './editing'
 import { bclssj, forgetLines, keptLines } from './lineDraft'
@@ -62,6 +62,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (name) void hooks[name]!(form, record)
     }
     if (record !== header) {
+      if (!lines.includes(record)) return
       if (doc.count) reckon(record, control.name, doc.count)
       return run(screen.lines?.changed)
     }
@@ -138,10 +139,13 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   // ---- Lines
 
-  let adding = false
+  const saving = ref(false)
+
+  /** Goods that are on their way belong to this document: it can't be saved without them. */
+  const adding = ref(false)
   async function addGoods() {
-    if (adding) return
-    adding = true
+    if (adding.value || saving.value) return
+    adding.value = true
     try {
       form.keepLines()
       const { que, MatInCode = [] } = (await openNew('material'))?.detail ?? {}
@@ -157,9 +161,9 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       lines.push(...answer.rows)
       for (const line of lines) line.IsExistLocation = places
       number()
-      await screen.added?.(form, header)
+      void screen.added?.(form, header)
     } finally {
-      adding = false
+      adding.value = false
     }
   }
 
@@ -176,21 +180,24 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   let gai = 0
   window.notice = () => (byUser ? { event: 'chehui' } : { event: 'xiugai', detail: { gai } })
 
+  /** What the form shows of further tables may be sent, too. */
+  const further = Object.values(screen.tables ?? {}).filter(table => table.sends)
+
   function failure(): string | undefined {
-    const { card = [], checks, required } = screen.lines ?? {}
+    const missing = (rows: Row[] = [], number = '', { card = [], checks }: Partial<Lines> = {}) =>
+      missingInLines(rows, checks, number, numbersOf(controlsOf(card)))
+    const quantities = numbersOf(shown).filter(name => name.endsWith('Quantity'))
     return (
-      missingInHeader(
-        header,
-        screen.checks,
-        numbersOf(shown).filter(name => name.endsWith('Quantity')),
-      ) ?? (required && !lines.length ? required : missingInLines(lines, checks, lineKey, numbersOf(controlsOf(card))))
+      missingInHeader(header, screen.checks, quantities) ??
+      (lines.length ? undefined : screen.lines?.required) ??
+      missing(lines, lineKey, screen.lines) ??
+      further.map(table => missing(tables[table.table!], table.number, table)).find(Boolean)
     )
   }
 
   function payload() {
     const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends }, shown)
     const own = updating ? String(header[key] ?? '') : ''
-    const sent = Object.values(screen.tables ?? {}).filter(table => table.sends)
     return {
       map,
       ...(screen.lines && {
@@ -202,7 +209,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
         ),
       }),
       ...Object.fromEntries(
-        sent.map(({ table, card, ...saved }) => [
+        further.map(({ table, card, ...saved }) => [
           table,
           TitledTable((tables[table!] ?? []).map(lineRecorder({ ...saved, sends: saved.sends! }, card))),
         ]),
@@ -210,9 +217,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
   }
 
-  const saving = ref(false)
   async function insert() {
-    if (saving.value) return
+    if (saving.value || adding.value) return
     const message = failure()
     if (message) return toast(message)
     saving.value = true
@@ -234,5 +240,5 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   start()
   editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
-  return { header, lines, tables, editor, addGoods, delect, insert, saving, state, load }
+  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load }
 }
