@@ -5,7 +5,7 @@ import { closeNotify, closeToast } from 'vant'
 import { page } from 'vitest/browser'
 import App from '../src/App.vue'
 import type { ServerAnswer } from '../src/lib/request'
-import { login, saveUrl } from '../src/lib/session'
+import { login } from '../src/lib/session'
 import { toast } from '../src/lib/ui'
 import { baseStorage } from '../src/platform/store'
 import { openFirst, openNew, startWindows } from '../src/platform/windows'
@@ -68,10 +68,10 @@ beforeEach(async () => {
   await expect.poll(() => texts('.van-toast, .van-notify')).toEqual([])
   answers = {}
   baseStorage.clear()
-  saveUrl('http://erp')
   const none = { CompanyName: '', CompanyCode: '' }
   await login(
     { UId: '"phone"', UserName: 'U1', usercode: 'demo', dbName: 'A1', Name: '周明', ...person, ...none, unitType: 'X' },
+    'http://erp',
     '',
   )
   if (started) await openFirst('login')

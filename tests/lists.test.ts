@@ -50,6 +50,7 @@ test('what did not arrive is asked for again by the next pull', async () => {
   // Another tab's rows never join those of the tab before.
   answer({ [path]: undefined })
   await tab('已发布').click()
+  await expect.poll(shown).toEqual([])
   await fails(5)
   await expect.poll(shown).toEqual(['021'])
   expect(asks()).toEqual(['011', '011', '012', '012', '021', '021'])
@@ -164,6 +165,17 @@ test('a list starts again after a change, and stays where it was without one', a
   await visit('BJ1')
   await visit('BJ20', '提交')
   await expect.poll(state).toEqual(['01', 4, 0])
+
+  // Some are back before the server has answered.
+  const late = later()
+  answer({ '/XSQuote/Check': late.answer })
+  await page.getByText('报价单号—BJ20', { exact: true }).click()
+  for (const name of ['操作', '提交', '确定']) await button(name).click()
+  history.back()
+  await tab('已发布').click()
+  late.arrive({ code: 200 })
+  await expect.poll(state).toEqual(['01', 6, 0])
+
   early.arrive(counted(30))
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(texts('.pemNav button')[0]).toBe('未提交 9')

@@ -103,6 +103,18 @@ test('a window stays with its user, whoever signs in beside it', async () => {
   await expect.poll(() => requests).toMatchObject([{ path: '/getMenu', params: { userName: 'U1', dbName: 'A1' } }])
 })
 
+test.each([
+  ['the same user', 'U1', 'A1', 'lines'],
+  ['another user', 'U2', 'A1', undefined],
+  ['their namesake elsewhere', 'U1', 'A2', undefined],
+])('%s signs in as %s of %s and finds these lines: %s', async (_, UserCode, CountingRooms, found) => {
+  baseStorage.setItem('Quotelsshuju', undefined, 'lines')
+  answer({ [getUrl]: { code: 200, data: [{ ...company, UserCode, CountingRooms }] } })
+  await signIn()
+  await atHome()
+  expect(baseStorage.getItem('Quotelsshuju')).toBe(found)
+})
+
 test('a double tap signs in once', async () => {
   const lookup = later()
   answer({ [getUrl]: lookup.answer })

@@ -101,6 +101,18 @@ test('two quick taps open one screen, and close one', async () => {
   expect(titles()).toEqual(['乙'])
 })
 
+test('a screen whose code comes late doesn’t open for someone who has left', async () => {
+  const { told } = await show('甲')
+  let arrive = () => {}
+  Object.assign(screens, { Late: new Promise(resolve => (arrive = () => resolve({ view }))) })
+  const late = open('Late', { name: '乙' })
+  key()
+  await told
+  arrive()
+  expect(await late).toBeUndefined()
+  expect(titles()).not.toContain('乙')
+})
+
 test('a screen that can’t be loaded leaves the current one, from which others open', async () => {
   const { told } = await show('甲')
   await open('Missing')

@@ -1,4 +1,5 @@
 // What follows from a document's name and stem, and how closing screens tell of changes.
+import { ref } from 'vue'
 import { baseStorage } from '../platform/store'
 import type { Notice } from '../platform/windows'
 import type { Doc } from './definition'
@@ -13,7 +14,12 @@ const flags: Record<string, string> = { chehui: 'gaibian', xiugai: 'gai', add: '
 export const changed = (notice?: Notice) => notice?.detail?.[flags[notice.event]!] === 1
 
 /** Left by a change that the list below could not be told of at once. */
-export const leaveChange = () => baseStorage.setItem('change', undefined, 1)
+export function leaveChange() {
+  baseStorage.setItem('change', undefined, 1)
+  changes.value++
+}
+/** Counts them, for a list that is on the screen again before the change is made. */
+export const changes = ref(0)
 export function takeChange(): boolean {
   const left = Number(baseStorage.getItem('change')) === 1
   if (left) baseStorage.removeItem('change')

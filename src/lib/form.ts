@@ -222,15 +222,19 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const message = failure()
     if (message) return toast(message)
     saving.value = true
-    const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload())
+    const lost = '网络连接失败，单据可能已经保存，请先到记录里查看'
+    const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload(), { lost })
     saving.value = false
+    const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back', reload = true } = screen.saved ?? {}
+    if (reload && (!answer || succeeded(answer))) {
+      if (byUser) leaveChange()
+      else gai = 1
+    }
     if (!answer) return
     if (!succeeded(answer)) return toast(answer.message)
 
-    const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back', reload = true } = screen.saved ?? {}
     toast(done)
     if (byUser) forgetLines(doc)
-    if (reload) gai = 1
     if (then === 'again') {
       start()
       onAgain()

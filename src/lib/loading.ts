@@ -15,12 +15,11 @@ export function useLoaded(doc: Doc, id: unknown) {
 
   async function load() {
     const answer = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }))
-    if (answer) {
-      if (!succeeded(answer)) toast(answer.message)
-      const { MainTable: [header] = [], SubTable = [] } = Object(answer.data)
-      if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
-      data.value = Object(answer.data)
-    }
+    if (answer && !succeeded(answer)) toast(answer.message)
+    const { MainTable: [header] = [], SubTable = [] } = Object(answer?.data)
+    if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
+    // What was there before the change that made it load again is no longer true.
+    data.value = Object(answer?.data)
     failed.value = !loaded.value
   }
   return { loaded, data, header: computed(() => data.value.MainTable?.[0]), load, failed }

@@ -27,7 +27,11 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     if (mine !== turn) return
     state.loading = false
     state.failed = !answer
-    if (!answer) return
+    if (!answer) {
+      // Under another tab or filter the rows before would pass for its own.
+      if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })
+      return
+    }
     if (!succeeded(answer)) toast(answer.message)
     state.pageCount = Number(answer.pageCount) || 0
     const rows = answer.rows ?? []

@@ -14,11 +14,13 @@ export interface ServerAnswer {
 
 export const succeeded = (answer?: ServerAnswer) => Number(answer?.code) === 200
 
-export const sayNoNetwork = () => toast('网络连接失败，请稍后再试')
+export const noNetwork = '网络连接失败，请稍后再试'
 
 interface How {
   /** Covers the screen until the answer is there. */
   waiting?: boolean
+  /** Said when no answer comes. */
+  lost?: string
   /** Nobody asked for it, so nobody is told when it fails. */
   background?: boolean
 }
@@ -38,7 +40,7 @@ export async function request(url: string, params: object, how: How = {}): Promi
     return answer
   } catch (error) {
     console.warn(url, error)
-    if (!how.background) sayNoNetwork()
+    if (!how.background) toast(how.lost ?? noNetwork)
     return undefined
   } finally {
     if (done) done()

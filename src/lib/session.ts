@@ -34,8 +34,14 @@ function storedUser(): StorageUser {
 let user = storedUser()
 export const storageUser = () => user
 
-/** Keeps a sign-in; the password goes to the phone's protected store and nowhere else. */
-export function login(person: StorageUser, password: string) {
+/**
+ * Keeps a sign-in, and of another user before it nothing; the password goes to the phone's protected store and nowhere else.
+ */
+export function login(person: StorageUser, server: string, password: string) {
+  const before = storedUser()
+  if (before.UserName !== person.UserName || before.dbName !== person.dbName) baseStorage.clear()
+  url = { url: server }
+  baseStorage.setItem('url', undefined, { u: server })
   const { UId, UserName, ...rest } = (user = person)
   for (const key of fields) baseStorage.setItem(key, undefined, rest[key])
   baseStorage.setItem('username', undefined, UserName)
@@ -47,10 +53,6 @@ export function login(person: StorageUser, password: string) {
 const storedUrl = () => ({ url: String(baseStorage.getItem('url', 'u') ?? '') })
 let url = storedUrl()
 export const storageUrl = () => url
-export function saveUrl(u: string) {
-  url = { url: u }
-  baseStorage.setItem('url', undefined, { u })
-}
 
 /** Forgets the user with everything that was kept for them, closes every screen and opens the login screen. */
 export async function loginOut() {

@@ -151,11 +151,14 @@ let opening = false
 export async function openNew(page: string, params: Window['info'] = {}): Promise<Notice | undefined> {
   if (opening) return undefined
   opening = true
+  const opener = windows.at(-1)
   let closed!: Window['closed']
   const notice = new Promise<Notice | undefined>(resolve => (closed = resolve))
   try {
     const window = await make(page, params, closed)
     await arrived
+    // Whoever has left meanwhile wants it no more.
+    if (windows.at(-1) !== opener) return undefined
     windows.push(window)
     enter(windows.length)
   } catch (error) {
