@@ -70,6 +70,15 @@ test('a refusal is told and changes nothing; a recall loads again and leaves wor
   expect(baseStorage.getItem('change')).toBe(1)
 })
 
+test('what got lost may have been done: the document is loaded again, and the list later', async () => {
+  void show()
+  answer({ '/XSSellOrder/Check': undefined })
+  for (const name of ['操作', '提交', '确定']) await button(name).click()
+  await expect.element(page.getByText('操作可能已经完成')).toBeVisible()
+  await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
+  expect(baseStorage.getItem('change')).toBe(1)
+})
+
 test('closing a line sends its own key', async () => {
   void show('U1')
   await button('关闭').nth(1).click()

@@ -304,7 +304,7 @@ test('a save that was refused or lost can be repeated, and two taps save once', 
   answer({ '/XSSellOrder/getOne': stored('Order', [goods('G1', { OrderSubID: 1 })]), '/XSSellOrder/Update': undefined })
   const closed = open('XSSellOrderUpdate', { id: 'M1' })
   await expect.poll(lines).toHaveLength(1)
-  await type('1Quantity', '5')
+  await type('1Quantity', '５')
   await button('保存').click()
   await said('网络连接失败')
   answer({ '/XSSellOrder/Update': { code: 500, message: '订单已提交' } })

@@ -1,5 +1,6 @@
 // Submitting, recalling, deleting and the like: asked first, sent once, answered with a toast.
 import { ref } from 'vue'
+import { leaveChange } from './document'
 import { ask, succeeded } from './request'
 import { confirm, toast } from './ui'
 
@@ -13,8 +14,9 @@ export function useActions() {
     busy.value = true
     try {
       if (question && !(await confirm(question))) return false
-      const answer = await ask(path, params)
+      const answer = await ask(path, params, { lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
       if (answer) toast(succeeded(answer) ? done : answer.message)
+      else leaveChange()
       return succeeded(answer)
     } finally {
       busy.value = false

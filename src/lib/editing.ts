@@ -2,7 +2,7 @@
 // chosen for, wherever that stands by then.
 import { watch } from 'vue'
 import type { InjectionKey } from 'vue'
-import { openNew } from '../platform/windows'
+import { openNew, windows } from '../platform/windows'
 import { references } from '../refer/references'
 import { loadLookup, neededBy } from './common/lookups'
 import type { Choices } from './common/lookups'
@@ -11,7 +11,7 @@ import { isSet } from './definition'
 import type { Control, Row } from './definition'
 import { newest } from './newest'
 import RemarkSheet from './RemarkSheet.vue'
-import { openSheet } from './sheet'
+import { openSheet, sheet } from './sheet'
 import { toast } from './ui'
 import WheelSheet from './WheelSheet.vue'
 
@@ -48,7 +48,12 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
   async function turn(record: Row, control: Control, title: string) {
     let choices = wheels.get(control.from!)
     // What got lost is asked for again.
-    if (choices && !choices.rows && !choices.none) choices = await loadWheel(control.from!, false)
+    if (choices && !choices.rows && !choices.none) {
+      const asker = windows.at(-1)
+      choices = await loadWheel(control.from!, false)
+      // Who does something else by now isn't disturbed.
+      if (sheet.open || windows.at(-1) !== asker) return
+    }
     if (!choices?.rows) return void (choices?.none && toast(choices.none))
     const { rows, text, code, name, fills } = choices
     const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(text) })
@@ -94,7 +99,11 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
       if (record !== document) changed(record, control)
     },
     settle(record, control) {
-      if (record === document) changed(record, control)
+      const text = record[control.name]
+      // Some keyboards write digits as wide as their characters.
+      const plain = control.kind === 'number' && typeof text === 'string' ? text.normalize('NFKC') : text
+      if (plain !== text) record[control.name] = plain
+      if (plain !== text || record === document) changed(record, control)
     },
     choose: (record, control, label) => void ways[control.kind]?.(record, control, label),
     loadWheels(controls) {

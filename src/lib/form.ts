@@ -224,22 +224,27 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     saving.value = true
     const lost = '网络连接失败，单据可能已经保存，请先到记录里查看'
     const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload(), { lost })
-    saving.value = false
     const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back', reload = true } = screen.saved ?? {}
     if (reload && (!answer || succeeded(answer))) {
       if (byUser) leaveChange()
       else gai = 1
     }
-    if (!answer) return
-    if (!succeeded(answer)) return toast(answer.message)
+    if (!succeeded(answer)) {
+      saving.value = false
+      return toast(answer?.message)
+    }
 
     toast(done)
     if (byUser) forgetLines(doc)
-    if (then === 'again') {
+    if (then === 'back') return void (goBack(window) || leaveChange())
+    if (then === 'list') await openNew(doc.name)
+    else {
       start()
       onAgain()
-    } else if (then === 'list') await openNew(doc.name)
-    else if (!goBack(window)) leaveChange()
+      // Taps that still come were meant for the document that has just been saved.
+      await new Promise(resolve => setTimeout(resolve, 500))
+    }
+    saving.value = false
   }
 
   start()
