@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { leaveChange } from '../src/lib/document'
 import { baseStorage } from '../src/platform/store'
 import { answer, asked, later, open } from './app'
 
@@ -32,7 +33,7 @@ test.each([
 
 test('totals carry no binary noise, and odd figures count as they can', async () => {
   void show()
-  await expect.element(page.getByText('XS001')).toBeVisible()
+  await expect.element(page.getByText('XS001').first()).toBeVisible()
   expect(['slhj', 'jshj', 'jehj'].map(id => document.getElementById(id)!.textContent)).toEqual(['0.3', '2', '5'])
 })
 
@@ -77,6 +78,23 @@ test('what got lost may have been done: the document is loaded again, and the li
   await expect.element(page.getByText('操作可能已经完成')).toBeVisible()
   await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
   expect(baseStorage.getItem('change')).toBe(1)
+})
+
+test('an answer that was overtaken leaves the newer one alone', async () => {
+  void show('U1')
+  await expect.element(button('操作')).toBeVisible()
+  const [first, second] = [later(), later()]
+  const answers = [first, second]
+  answer({ '/XSSellOrder/getOne': () => answers.shift()!.answer() })
+  leaveChange()
+  await expect.poll(() => answers.length).toBe(1)
+  leaveChange()
+  await expect.poll(() => answers.length).toBe(0)
+  second.arrive(order('U2'))
+  first.arrive(order('U1'))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  await expect.element(page.getByText('没有加载出来')).not.toBeInTheDocument()
+  await expect.element(page.getByText('XS001').first()).toBeVisible()
 })
 
 test('closing a line sends its own key', async () => {

@@ -14,7 +14,10 @@ export function useLoaded(doc: Doc, id: unknown) {
   const latest = newest()
 
   async function load() {
-    const answer = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }))
+    const told = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }).then(answer => ({ answer })))
+    // Overtaken, which is not the same as lost.
+    if (!told) return
+    const { answer } = told
     if (answer && !succeeded(answer)) toast(answer.message)
     const { MainTable: [header] = [], SubTable = [] } = Object(answer?.data)
     if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
