@@ -22,6 +22,10 @@ export interface Cell {
   mark?: string
 }
 
+/** What a definition's text says of a record. */
+export const textOf = (text: Text, row: Row, data: Record<string, Row[]> = {}) =>
+  typeof text === 'function' ? text(row, data) : row[text]
+
 const marks: Record<string, string> = { VisualUnitQuantity: 'jianshu', ProductDate: 'scriqi', InvalidityDate: 'sxriqi' }
 function markOf({ kind, name }: Control) {
   if (kind === 'picker') return name
@@ -29,8 +33,10 @@ function markOf({ kind, name }: Control) {
 }
 
 const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer)?Quantity)$|Money$/
-const shows = (text: Text) =>
-  typeof text === 'string' ? { text: (row: Row) => row[text], strong: important.test(text) } : { text }
+const shows = (text: Text) => ({
+  text: (row: Row, data: Record<string, Row[]>) => textOf(text, row, data),
+  strong: typeof text === 'string' && important.test(text),
+})
 
 function cellOf(thing: Thing): Omit<Cell, 'label'> {
   if (typeof thing !== 'object') return shows(thing)

@@ -140,7 +140,7 @@ export interface Query {
   /** What the filter's codes hold until the first confirmation. */
   unfiltered?: ' '
   /** Joined by a dash, long on lists and short on sources: "报价单号—BJ001". */
-  heading: Fields
+  heading: Record<string, Text>
   /** A word at the right end of the heading. */
   badge?: Text
   card: Card
