@@ -18,7 +18,7 @@ export function leaveChange() {
   baseStorage.setItem('change', undefined, 1)
   changes.value++
 }
-/** Counts them, for a list that is on the screen again before the change is made. */
+/** Counts them, for a screen that is in front again before the change is made. */
 export const changes = ref(0)
 export function takeChange(): boolean {
   const left = Number(baseStorage.getItem('change')) === 1
