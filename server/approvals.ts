@@ -1,5 +1,5 @@
 // Who agreed to a document, who still has to, and the inbox in which an approver decides.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { headerOf, phaseOf, sign, statusRows } from './archive'
 import type { Archive, Document, Step } from './archive'
 import { chance } from './chance'

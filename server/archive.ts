@@ -1,5 +1,5 @@
 // The documents that the company keeps.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { round } from './chance'
 import type { Kind } from './kinds'
 import type { Person } from './people'

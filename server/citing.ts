@@ -1,5 +1,5 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { filtered } from './filter'
 import { buys, membersOf, path } from './kinds'
 import type { Kind } from './kinds'

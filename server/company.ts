@@ -1,5 +1,5 @@
 // A small company, kept in memory: it answers whatever the app asks, after the same definitions that draw the screens.
-import type { Screen } from '../src/lib/definition'
+import type { Screen } from '../src/lib/document/definition'
 import { createApprovals } from './approvals'
 import { createArchive } from './archive'
 import { createDocuments } from './documents'

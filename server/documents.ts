@@ -1,5 +1,5 @@
 // What is done with documents, the same for every kind: list, read, save, submit, recall, delete, close.
-import type { List } from '../src/lib/definition'
+import type { List } from '../src/lib/document/definition'
 import { stepsFor } from './approvals'
 import { headerOf, lines, phaseOf, sign, statusRows } from './archive'
 import type { Archive, Document } from './archive'

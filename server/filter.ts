@@ -1,5 +1,5 @@
 // What a filter panel asks for. Every value travels with every request, set or not.
-import type { Control, Row } from '../src/lib/definition'
+import type { Control, Row } from '../src/lib/document/definition'
 import { same, texts } from './wire'
 import type { Params } from './wire'
 

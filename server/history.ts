@@ -1,5 +1,5 @@
 // What the company did in the past weeks: documents in every state, made by hand or of the documents before them.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { pastSteps } from './approvals'
 import { lines, phaseOf, sign, total } from './archive'
 import type { Archive, Document } from './archive'

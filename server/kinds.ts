@@ -1,5 +1,5 @@
 // What the app's definitions say about each kind of document: its keys, its states, and every member that some screen reads.
-import type { Card, Doc, Fields, Form, List, Records, Row, Screen, Text, Thing } from '../src/lib/definition'
+import type { Card, Doc, Fields, Form, List, Records, Row, Screen, Text, Thing } from '../src/lib/document/definition'
 
 export type Screens = Record<string, Screen>
 export type SourceScreen = Extract<Screen, { screen: 'source' }>

@@ -1,5 +1,5 @@
 // The menus of the home screen: a tile for each module that has screens, and behind it an entry for each screen to start from.
-import type { Row, Screen } from '../src/lib/definition'
+import type { Row, Screen } from '../src/lib/document/definition'
 import type { Screens } from './kinds'
 import { approver } from './people'
 import type { Person } from './people'

@@ -1,6 +1,6 @@
 // What some kinds of documents have to themselves: contracts, comparisons, payments, loans and expenses. Everything that is
 // the same for all is written around it.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { lines, numbered } from './archive'
 import type { Document } from './archive'
 import { between, chance, oneOf, round } from './chance'

@@ -1,5 +1,5 @@
 // Figures to look at: a row for each of the goods, stocks or partners, with whatever the screen reads of it.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { headerOf, phaseOf } from './archive'
 import type { Archive } from './archive'
 import { round } from './chance'

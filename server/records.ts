@@ -1,5 +1,5 @@
 // How a record gets its values: from what was typed or picked, from the goods it names, or made up after a member's name.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { between, chance, oneOf, round } from './chance'
 import { day } from './days'
 import { goodsOf } from './goods'

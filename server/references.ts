@@ -1,5 +1,5 @@
 // The short lists that documents refer to, and everything else that is known by a code and a name.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { batchesOf, goods, goodsOf, locations, sorts, warehouses } from './goods'
 import { cities, customers, suppliers } from './partners'
 import { departments, people } from './people'

@@ -1,5 +1,5 @@
 // Takes what forms send: refuses what is incomplete, and keeps the rest as plain values with their names.
-import type { Check, Form, Row } from '../src/lib/definition'
+import type { Check, Form, Row } from '../src/lib/document/definition'
 import { lines, total } from './archive'
 import type { Archive, Document } from './archive'
 import { day } from './days'

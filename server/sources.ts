@@ -1,5 +1,5 @@
 // Documents made of other documents: what is open of these, and what the new one takes over.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 import { headerOf, lines, phaseOf } from './archive'
 import type { Archive, Document } from './archive'
 import { round } from './chance'

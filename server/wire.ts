@@ -1,5 +1,5 @@
 // What travels: parameters, answers and refusals.
-import type { Row } from '../src/lib/definition'
+import type { Row } from '../src/lib/document/definition'
 
 export type Params = Record<string, unknown>
 

@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
-import { showWaiting, toast } from './lib/ui'
+import { showWaiting, toast } from './lib/ui/messages'
 import { flagStorage } from './platform/store'
 import { startWindows } from './platform/windows'
 import { findScreen, MissingScreen } from './screens'

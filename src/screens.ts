@@ -1,6 +1,6 @@
 // Where each screen is, by the name that openNew is given. A module loads when a screen of its is first opened.
 import type { Component } from 'vue'
-import type { Screen as Definition } from './lib/definition'
+import type { Screen as Definition } from './lib/document/definition'
 import type { Screen } from './platform/windows'
 
 const own = import.meta.glob<{ default: Component }>('./{login,index,my,refer}/*.vue')
@@ -8,14 +8,14 @@ const documents = import.meta.glob<Record<string, Definition>>(['./{Sell,approve
 
 /** The engine's screens. */
 const engine: Record<Definition['screen'], () => Promise<{ default: Component }>> = {
-  list: () => import('./lib/ListScreen.vue'),
-  query: () => import('./lib/ListScreen.vue'),
-  source: () => import('./lib/ListScreen.vue'),
-  details: () => import('./lib/DetailsScreen.vue'),
-  approval: () => import('./lib/ApprovalScreen.vue'),
-  create: () => import('./lib/FormScreen.vue'),
-  cite: () => import('./lib/FormScreen.vue'),
-  update: () => import('./lib/FormScreen.vue'),
+  list: () => import('./lib/list/ListScreen.vue'),
+  query: () => import('./lib/list/ListScreen.vue'),
+  source: () => import('./lib/list/ListScreen.vue'),
+  details: () => import('./lib/details/DetailsScreen.vue'),
+  approval: () => import('./lib/details/ApprovalScreen.vue'),
+  create: () => import('./lib/form/FormScreen.vue'),
+  cite: () => import('./lib/form/FormScreen.vue'),
+  update: () => import('./lib/form/FormScreen.vue'),
 }
 
 /** A newer server may name screens that this version of the app doesn't have. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Control, Form, List, Row, Source } from '../src/lib/definition'
+import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
 import { createCompany } from '../server/company'
 import { screens } from '../server/screens'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { leaveChange } from '../src/lib/document'
+import { leaveChange } from '../src/lib/document/keys'
 import { baseStorage } from '../src/platform/store'
 import { answer, asked, later, open } from './app'
 

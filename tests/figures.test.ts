@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import * as figures from '../src/lib/figures'
+import * as figures from '../src/lib/document/figures'
 
 test.each([
   ['plus', '0.1', 0.2, 0.3],

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { create, number, pick, wheel, when } from '../src/lib/definition'
-import type { Row } from '../src/lib/definition'
-import FormScreen from '../src/lib/FormScreen.vue'
+import { create, number, pick, wheel, when } from '../src/lib/document/definition'
+import type { Row } from '../src/lib/document/definition'
+import FormScreen from '../src/lib/form/FormScreen.vue'
 import { baseStorage } from '../src/platform/store'
 import { answer, asked, button, later, open, screens, take, texts } from './app'
 

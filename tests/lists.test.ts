@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { list } from '../src/lib/definition'
-import ListScreen from '../src/lib/ListScreen.vue'
+import { list } from '../src/lib/document/definition'
+import ListScreen from '../src/lib/list/ListScreen.vue'
 import { answer, asked, button, later, open, pull, screens, take, texts } from './app'
 
 const path = '/XSQuote/getList'

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { loginOut } from '../src/lib/session'
+import { loginOut } from '../src/lib/service/session'
 import { folder } from '../src/platform/files'
 import { baseStorage } from '../src/platform/store'
 import { openFirst } from '../src/platform/windows'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { storageUser } from '../src/lib/session'
+import { storageUser } from '../src/lib/service/session'
 import { baseStorage, flagStorage } from '../src/platform/store'
 import { openFirst } from '../src/platform/windows'
 import { answer, asked, button, later, open, person, requests } from './app'

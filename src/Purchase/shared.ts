@@ -1,6 +1,6 @@
 // What there is to know of purchasing documents, for their own details and for those who approve them.
-import { flag, long } from '../lib/definition'
-import type { Card, Facts } from '../lib/definition'
+import { flag, long } from '../lib/document/definition'
+import type { Card, Facts } from '../lib/document/definition'
 
 const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }]
 

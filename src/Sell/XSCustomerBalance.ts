@@ -1,5 +1,5 @@
 // What each customer owes.
-import { dates, pick, query } from '../lib/definition'
+import { dates, pick, query } from '../lib/document/definition'
 
 export const XSCustomerBalance = query({
   title: '客户余额记录',

@@ -14,8 +14,8 @@ import {
   text,
   update,
   wheel,
-} from '../lib/definition'
-import type { Doc, Form, Hook } from '../lib/definition'
+} from '../lib/document/definition'
+import type { Doc, Form, Hook } from '../lib/document/definition'
 import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSDelivery', title: '发货通知', stem: 'Delivery', count }

@@ -1,5 +1,5 @@
 // Prices, demand and stock of each product.
-import { coded, pick, query } from '../lib/definition'
+import { coded, pick, query } from '../lib/document/definition'
 
 export const XSMaterialStatus = query({
   title: '产品价格及状况',

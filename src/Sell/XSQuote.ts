@@ -1,6 +1,20 @@
 // Quotations: made by hand only, with the prices that the customer got last.
-import { create, date, dates, details, list, long, names, number, pick, remark, text, update, wheel } from '../lib/definition'
-import type { Doc, Form, Hook, Lines, Row } from '../lib/definition'
+import {
+  create,
+  date,
+  dates,
+  details,
+  list,
+  long,
+  names,
+  number,
+  pick,
+  remark,
+  text,
+  update,
+  wheel,
+} from '../lib/document/definition'
+import type { Doc, Form, Hook, Lines, Row } from '../lib/document/definition'
 import { addressed, addresses, contact, goods, receipt } from './shared'
 
 const doc: Doc = {

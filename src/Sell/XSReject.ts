@@ -14,8 +14,8 @@ import {
   text,
   update,
   wheel,
-} from '../lib/definition'
-import type { Card, Doc, Fields, Form } from '../lib/definition'
+} from '../lib/document/definition'
+import type { Card, Doc, Fields, Form } from '../lib/document/definition'
 import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSReject', title: '退货通知', noun: '通知', stem: 'Reject', count }

@@ -1,6 +1,6 @@
 // The warehouse's sales returns, for sales staff to look at.
-import { dates, details, list, long, text } from '../lib/definition'
-import type { Doc } from '../lib/definition'
+import { dates, details, list, long, text } from '../lib/document/definition'
+import type { Doc } from '../lib/document/definition'
 import { contact } from './shared'
 import { goods, parties, terms } from './XSSellOut'
 

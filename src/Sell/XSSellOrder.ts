@@ -15,8 +15,8 @@ import {
   text,
   update,
   wheel,
-} from '../lib/definition'
-import type { Doc, Form, Lines } from '../lib/definition'
+} from '../lib/document/definition'
+import type { Doc, Form, Lines } from '../lib/document/definition'
 import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt } from './shared'
 
 const doc: Doc = { name: 'XSSellOrder', title: '销售订单', noun: '订单', stem: 'Order', count }

@@ -1,6 +1,6 @@
 // The warehouse's sales issues, for sales staff to look at.
-import { dates, details, list, long, pick, text, wheel } from '../lib/definition'
-import type { Card, Control, Doc } from '../lib/definition'
+import { dates, details, list, long, pick, text, wheel } from '../lib/document/definition'
+import type { Card, Control, Doc } from '../lib/document/definition'
 import { contact, receipt } from './shared'
 
 const doc: Doc = { name: 'XSSellOut', title: '销售出库', stem: 'InOut' }

@@ -1,6 +1,6 @@
 // What the sales documents have in common: whom to talk to, where the goods go, and which source lines to look for.
-import { dates, long, names, number, pick, text } from '../lib/definition'
-import type { Card, Control, Fields } from '../lib/definition'
+import { dates, long, names, number, pick, text } from '../lib/document/definition'
+import type { Card, Control, Fields } from '../lib/document/definition'
 
 export const contact: Card = [
   { 联系人: 'ContactPerson', 电话: 'TelephoneCode' },

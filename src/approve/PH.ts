@@ -1,6 +1,6 @@
 // The approval inbox: thirteen types of documents on two screens. A type is a row of the table below.
-import { approval, dates, flag, list, text } from '../lib/definition'
-import type { Card, Doc, Facts, Fields, Screen } from '../lib/definition'
+import { approval, dates, flag, list, text } from '../lib/document/definition'
+import type { Card, Doc, Facts, Fields, Screen } from '../lib/document/definition'
 import { buyOrder, payingApply, requisite } from '../Purchase/shared'
 import { claimingExpense, loanApply, reimburseApply, repayApply } from '../reimburse/shared'
 import { count } from '../Sell/shared'

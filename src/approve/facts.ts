@@ -1,6 +1,6 @@
 // Documents that only the server keeps, and that are seen nowhere but by their approvers.
-import { long } from '../lib/definition'
-import type { Facts } from '../lib/definition'
+import { long } from '../lib/document/definition'
+import type { Facts } from '../lib/document/definition'
 import { contact } from '../Sell/shared'
 
 /** Contracts of all four kinds; `partner` is what the other side is called. */

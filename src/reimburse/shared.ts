@@ -1,6 +1,6 @@
 // What there is to know of loans and expenses, for their own details and for those who approve them.
-import { long } from '../lib/definition'
-import type { Card, Facts, Records } from '../lib/definition'
+import { long } from '../lib/document/definition'
+import type { Card, Facts, Records } from '../lib/document/definition'
 
 const duty: Card = [{ 费用部门: 'DutyDeptName', 工程项目: 'DutyProjectName' }]
 const bills: Card = [{ 单据数: 'NumberBills', 税额: 'TaxMoney' }, { 备注: long('RemarkSub') }]

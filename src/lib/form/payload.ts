@@ -1,0 +1,46 @@
+// How what stands on a form travels.
+import { controlsOf, cellsOf } from '../card/cells'
+import { isSet } from '../document/definition'
+import type { Card, Control, Row, Saved } from '../document/definition'
+import { formatnumber } from '../document/figures'
+
+/** The wrapper in which the server takes tables. */
+export const TitledTable = (data: Row[]) => JSON.stringify({ title: '', data })
+
+/** Decimals by what a member is, as its name tells. */
+const usual = (name: string) =>
+  /^VisualUnitQuantity$|Money$|(Tax|Discount|Scrap)Rate$/.test(name) ? 2 : /(Quantity|Price)$/.test(name) ? 4 : undefined
+
+/** A header's members travel as the texts that the form shows, its switches as 1 or 0. */
+export function headerRecord(header: Row, { sends, format = {} }: Saved, controls: Control[]): Row {
+  const switches = controls.flatMap(({ kind, name }) => (kind === 'switch' ? name : []))
+  const value = (name: string) => {
+    const as = format[name]
+    if (typeof as === 'function') return as(header)
+    if (typeof as === 'number') return formatnumber(header[name], as)
+    return switches.includes(name) ? Number(isSet(header[name])) : String(header[name] ?? '')
+  }
+  return Object.fromEntries(sends.map(name => [name, value(name)]))
+}
+
+/** Makes the records of lines that are shown on `card`. */
+export function lineRecorder({ sends, blank = [], format = {} }: Saved, card: Card) {
+  // What was typed or picked travels as it is, carried texts are trimmed.
+  const typed = new Set(controlsOf(card).flatMap(({ name, code }) => [name, code]))
+  const conditional = cellsOf(card)
+    .flat()
+    .filter(({ when, control }) => when && control)
+
+  const value = (name: string, line: Row) => {
+    const as = format[name] ?? usual(name)
+    if (typeof as === 'function') return as(line)
+    const hidden = conditional.some(({ when, control }) => control!.name === name && !isSet(line[when!]))
+    const held = hidden ? undefined : line[name]
+    if (held === undefined && blank.includes(name)) return ' '
+    if (typeof as === 'number') return formatnumber(held, as)
+    if (name.startsWith('Is')) return isSet(held) ? '1' : '0'
+    const text = String(held ?? '')
+    return typed.has(name) || as === 'typed' ? text : text.trim()
+  }
+  return (line: Row): Row => Object.fromEntries(sends.map(name => [name, value(name, line)]))
+}

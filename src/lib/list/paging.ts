@@ -1,0 +1,54 @@
+// Records by the page: the first replaces what is shown, later ones are appended. Only the user asks for a further page.
+import { computed, shallowReactive } from 'vue'
+import type { Row } from '../document/definition'
+import { succeeded } from '../service/request'
+import type { ServerAnswer } from '../service/request'
+import { toast } from '../ui/messages'
+
+export function usePaging(ask: (page: number, waiting: boolean) => Promise<ServerAnswer | undefined>) {
+  const state = shallowReactive({
+    /** Page by page, so that a further one leaves the earlier ones alone. */
+    pages: [] as Row[][],
+    /** How many pages there are, as the last answer has it. */
+    pageCount: 1,
+    /** The last answer counted no records at all. */
+    none: false,
+    loading: false,
+    failed: false,
+  })
+  let turn = 0
+  let asked = 1
+
+  async function load(page: number, waiting: boolean) {
+    const mine = ++turn
+    asked = page
+    state.loading = true
+    const answer = await ask(page, waiting)
+    if (mine !== turn) return
+    state.loading = false
+    state.failed = !answer
+    if (!answer) {
+      // Under another tab or filter the rows before would pass for its own.
+      if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })
+      return
+    }
+    if (!succeeded(answer)) toast(answer.message)
+    state.pageCount = Number(answer.pageCount) || 0
+    const rows = answer.rows ?? []
+    state.pages = page > 1 ? [...state.pages, rows] : [rows]
+    state.none = String(answer.total) === '0'
+  }
+
+  return {
+    state,
+    rows: computed(() => state.pages.flat()),
+    /** Starts again with the first page. */
+    first: (waiting = true) => load(1, waiting),
+    /** The next page, or once more the one that did not arrive. */
+    async next() {
+      const page = state.failed ? asked : state.pages.length + 1
+      if (!state.loading && (state.failed || page <= state.pageCount)) await load(page, false)
+    },
+  }
+}
+export type Paging = ReturnType<typeof usePaging>

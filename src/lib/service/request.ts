@@ -1,0 +1,55 @@
+// The one way to call a service.
+import { storageUrl, storageUser } from './session'
+import { showWaiting, toast } from '../ui/messages'
+
+/** What every service answers. */
+export interface ServerAnswer {
+  code?: number | string
+  message?: string
+  data?: any
+  rows?: Record<string, any>[]
+  total?: number | string
+  pageCount?: number | string
+}
+
+export const succeeded = (answer?: ServerAnswer) => Number(answer?.code) === 200
+
+export const noNetwork = '网络连接失败，请稍后再试'
+
+interface How {
+  /** Covers the screen until the answer is there. */
+  waiting?: boolean
+  /** Said when no answer comes. */
+  lost?: string
+  /** Nobody asked for it, so nobody is told when it fails. */
+  background?: boolean
+}
+
+/** Sends `params` and resolves to the answer, whatever its code; to nothing when none arrives. */
+export async function request(url: string, params: object, how: How = {}): Promise<ServerAnswer | undefined> {
+  const done = how.waiting && showWaiting()
+  try {
+    const response = await fetch(url, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(params),
+      signal: AbortSignal.timeout(30_000),
+    })
+    const answer = response.ok && (await response.json())
+    if (!answer || typeof answer !== 'object' || Array.isArray(answer)) throw new Error(`no answer: ${response.status}`)
+    return answer
+  } catch (error) {
+    console.warn(url, error)
+    if (!how.background) toast(how.lost ?? noNetwork)
+    return undefined
+  } finally {
+    if (done) done()
+  }
+}
+
+/** Asks the ERP server that the user signed in to. */
+export function ask(path: string, params: object = {}, how?: How) {
+  const user = storageUser()
+  const CommonParams = { userName: user.UserName, dbName: user.dbName, uuid: user.UId, unitType: user.unitType }
+  return request(storageUrl().url + path, { ...CommonParams, ...params }, how)
+}

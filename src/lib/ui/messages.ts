@@ -1,0 +1,69 @@
+// Short ways to speak with the user. All of it draws texts as texts, whatever a server sends.
+import 'vant/es/style/base.css'
+import 'vant/es/loading/index.css'
+import 'vant/es/overlay/index.css'
+import 'vant/es/popup/index.css'
+import 'vant/es/button/index.css'
+import 'vant/es/toast/index.css'
+import 'vant/es/notify/index.css'
+import 'vant/es/dialog/index.css'
+import { closeDialog, closeNotify, closeToast, showDialog, showNotify, showToast } from 'vant'
+import type { DialogOptions } from 'vant'
+import { reactive } from 'vue'
+import { coverWindow } from '../../platform/windows'
+
+export const toast = (message: unknown) => void (message && showToast({ message: String(message), wordBreak: 'break-word' }))
+
+/** A text at the top of the screen. */
+export const showTopTip = (text: unknown) => void (text && showNotify({ type: 'warning', message: String(text) }))
+
+/** Takes back both, before what they said is tried again. */
+export function hush() {
+  closeToast()
+  closeNotify()
+}
+
+/** Dialogs follow one another; the back key says no. */
+let before: Promise<unknown> = Promise.resolve()
+function dialog(options: DialogOptions): Promise<boolean> {
+  const show = () =>
+    new Promise<boolean>(resolve => {
+      const answer = (yes: boolean) => {
+        uncover()
+        resolve(yes)
+      }
+      const uncover = coverWindow(() => {
+        closeDialog()
+        answer(false)
+      })
+      showDialog({ closeOnPopstate: false, ...options }).then(
+        () => answer(true),
+        () => answer(false),
+      )
+    })
+  const answered = before.then(show)
+  before = answered
+  return answered
+}
+
+/** Waits until the user has read it. */
+export const alert = (message: string, title = '', button = '确定') => dialog({ message, title, confirmButtonText: button })
+
+export const confirm = (message: string, yes = '确定', no = '取消') =>
+  dialog({ message, showCancelButton: true, confirmButtonText: yes, cancelButtonText: no })
+
+/** The indicator that covers the screen while somebody waits. */
+export const waiting = reactive({ count: 0, title: '' })
+
+/** Shows the waiting indicator; the answer removes it. */
+export function showWaiting(title = ''): () => void {
+  waiting.count++
+  waiting.title = title
+  let shown = true
+  return () => {
+    if (!shown) return
+    shown = false
+    waiting.count--
+    waiting.title = ''
+  }
+}
