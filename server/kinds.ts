@@ -66,10 +66,10 @@ function reader(tables: Tables) {
     if (typeof it !== 'object') return text(table, it)
     if (it.kind === 'long') return text(table, it.text)
     if (it.kind === 'when') {
-      note(table, it.member)
+      text(table, it.holds)
       return thing(table, it.thing)
     }
-    if (it.kind !== 'dates') note(table, it.name, it.code, ...(it.fills ?? []))
+    if (it.kind !== 'dates') note(table, it.name, it.code, ...(it.also ?? []))
   }
   const fields = (table: string, it: Fields) => Object.values(it).forEach(one => thing(table, one))
   const card = (table: string, it: Card) => it.forEach(row => fields(table, row))
@@ -95,7 +95,8 @@ function reader(tables: Tables) {
         card('MainTable', screen.card)
         if (screen.badge) text('MainTable', screen.badge)
         Object.values(screen.fold ?? {}).forEach(it => card('MainTable', it))
-        note('MainTable', ...Object.values(screen.sums ?? {}))
+        for (const it of Object.values(screen.sums ?? {}))
+          note('MainTable', typeof it === 'string' ? it : 'all' in it ? it.all : it.told)
         break
       case 'details':
       case 'approval':

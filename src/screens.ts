@@ -1,10 +1,10 @@
 // Where each screen is, by the name that openNew is given. A module loads when a screen of its is first opened.
 import type { Component } from 'vue'
+import { documents } from './documents'
 import type { Screen as Definition } from './lib/document/definition'
 import type { Screen } from './platform/windows'
 
-const own = import.meta.glob<{ default: Component }>('./{login,index,my,refer}/*.vue')
-const documents = import.meta.glob<Record<string, Definition>>(['./{Sell,approve}/*.ts', '!./**/shared.ts'])
+const own = import.meta.glob<{ default: Component }>('./{login,index,my,refer,reimburse}/*.vue')
 
 /** The engine's screens. */
 const engine: Record<Definition['screen'], () => Promise<{ default: Component }>> = {
@@ -22,17 +22,35 @@ const engine: Record<Definition['screen'], () => Promise<{ default: Component }>
 export class MissingScreen extends Error {}
 
 const called = (path: string) => /([^/]+)\.\w+$/.exec(path)![1]!
+const ownView = (name: string) => own[Object.keys(own).find(path => called(path) === name) ?? '']
+
+/** How many letters two names begin with alike. */
+function alike(one: string, other: string) {
+  let length = 0
+  while (length < one.length && one[length] === other[length]) length++
+  return length
+}
+
+/** The file that exports it. Its name is the stem of its screens' names, or nearly so where it holds several document types. */
+async function definitionOf(name: string): Promise<Definition | undefined> {
+  const files = Object.keys(documents)
+    .map(path => ({ path, rank: alike(called(path), name) }))
+    .filter(({ rank }) => rank >= 2)
+    .sort((one, other) => other.rank - one.rank)
+  for (const { path } of files) {
+    const screen = (await documents[path]!())[name]
+    if (screen) return screen
+  }
+  return undefined
+}
 
 export async function findScreen(name: string): Promise<Screen> {
-  const view = Object.keys(own).find(path => called(path) === name)
-  if (view) return { view: (await own[view]!()).default }
+  const view = ownView(name)
+  if (view) return { view: (await view()).default }
   if (/Refs?$/.test(name)) return { view: (await import('./refer/PickerScreen.vue')).default, props: { name } }
 
-  // A document's file is called by the stem of its screens' names: XSQuoteDetails stands in XSQuote.ts.
-  const [file] = Object.keys(documents)
-    .filter(path => name.startsWith(called(path)))
-    .sort((a, b) => b.length - a.length)
-  const screen = file && (await documents[file]!())[name]
+  const screen = await definitionOf(name)
   if (!screen) throw new MissingScreen(name)
-  return { view: (await engine[screen.screen]()).default, props: { name, screen } }
+  const drawn = screen.view ? ownView(screen.view)! : engine[screen.screen]
+  return { view: (await drawn()).default, props: { name, screen } }
 }

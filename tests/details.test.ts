@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { leaveChange } from '../src/lib/document/keys'
+import { XSSellOrder } from '../src/Sell/XSSellOrder'
+import { leaveChange } from '../src/lib/service/changes'
 import { baseStorage } from '../src/platform/store'
 import { answer, asked, later, open } from './app'
 
@@ -86,9 +87,9 @@ test('an answer that was overtaken leaves the newer one alone', async () => {
   const [first, second] = [later(), later()]
   const answers = [first, second]
   answer({ '/XSSellOrder/getOne': () => answers.shift()!.answer() })
-  leaveChange()
+  leaveChange(XSSellOrder.doc)
   await expect.poll(() => answers.length).toBe(1)
-  leaveChange()
+  leaveChange(XSSellOrder.doc)
   await expect.poll(() => answers.length).toBe(0)
   second.arrive(order('U2'))
   first.arrive(order('U1'))

@@ -69,7 +69,7 @@ export const XSDeliveryDetails = details({
     联系信息: contact,
     收货信息: receipt,
   },
-  stock: true,
+  stock: {},
 })
 
 export const XSDeliveryReferOrder = source({

@@ -17,5 +17,5 @@ export const XSMaterialStatus = query({
     { 最低售价: 'LimitPrice' },
     { 产品分类: coded('MaterialSort') },
   ],
-  stock: true,
+  stock: {},
 })

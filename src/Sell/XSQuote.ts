@@ -82,7 +82,7 @@ const lines: Lines = {
     names(`MaterialCode SpeciModel MaterialCharacter UnitName QuoteSubID MaterialName MaterialPropertyCode UnitCode UnitBaseRate
     Quantity RemarkSub PropertyCode SellingPrice DiscountRate InTaxPrice InTaxMoney TaxRate AvailableStock InPurchaseQuantity
     RecentQuotePrice RecentSellPrice DeliveryDays`),
-  format: { DiscountRate: 'typed', AvailableStock: 'typed', DeliveryDays: 'typed' },
+  format: { DiscountRate: 'held', AvailableStock: 'held', DeliveryDays: 'held' },
   checks: { Quantity: '第n条货品数量未填写', InTaxPrice: '第n条货品单价未填写', DeliveryDays: '第n条货品交货期未填写' },
 }
 
@@ -162,6 +162,6 @@ export const XSQuoteUpdate = update({
   keeps: ['GenerationTypeName'],
   lines: {
     ...lines,
-    checks: { ...lines.checks, DeliveryDays: line => ((line.DeliveryDays ?? '') === '' ? '第n条货品交货期未填写' : undefined) },
+    checks: { ...lines.checks, DeliveryDays: (line, n) => ((line.DeliveryDays ?? '') === '' ? `第${n}条货品交货期未填写` : undefined) },
   },
 })

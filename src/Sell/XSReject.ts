@@ -15,7 +15,7 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Doc, Fields, Form } from '../lib/document/definition'
+import type { Card, Doc, Fields, Form, Lines } from '../lib/document/definition'
 import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSReject', title: '退货通知', noun: '通知', stem: 'Reject', count }
@@ -121,18 +121,19 @@ const basic: Fields = {
   备注: remark('Remark'),
 }
 
+const lines: Lines = {
+  card: [...goods, { 工程项目: 'ProjectName' }, quantities, amounts, { 备注: remark('RemarkSub') }],
+  sends: names(`RejectMainID RejectSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice IsExistVisualUnit
+      VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID OrderSubID OrderCode
+      ContractCode ContractMainID ContractSubID DeliveryMainID DeliverySubID DeliveryCode`),
+  format: { DeliveryDate: () => ' ', ProjectCode: () => '' },
+  checks: { Quantity: '第n条货品数量未填写' },
+}
+
 const form: Form = {
   doc,
   header: { 基本信息: basic, ...addresses },
-  lines: {
-    card: [...goods, { 工程项目: 'ProjectName' }, quantities, amounts, { 备注: remark('RemarkSub') }],
-    sends:
-      names(`RejectMainID RejectSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice IsExistVisualUnit
-      VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID OrderSubID OrderCode
-      ContractCode ContractMainID ContractSubID DeliveryMainID DeliverySubID DeliveryCode`),
-    format: { DeliveryDate: () => ' ', ProjectCode: () => '' },
-    checks: { Quantity: '第n条货品数量未填写' },
-  },
+  lines,
   sends: [
     ...names(`RejectMainID RejectCode OrderCode ContractCode DeliveryCode ReturnSourceCode BillDate GenerationTypeNumber
       VoteSystemTypeCode DeptCode PersonCode BaccCode BillingTypeCode WareHouseCode ContractMainID SellTypeCode ReturnReason`),
@@ -144,6 +145,8 @@ const form: Form = {
 export const XSRejectCiteCreate = cite({
   ...form,
   drafts: { 1: 'OrderCreate', 2: 'DeliveryCreate' },
+  // What it gets from a draft isn't its own key yet.
+  lines: { ...lines, format: { ...lines.format, RejectMainID: () => '' } },
   keeps: ['BillingTypeCode', 'ContractMainID'],
 })
 

@@ -74,7 +74,7 @@ export const XSSellOrderDetails = details({
     收货信息: receipt,
   },
   close: 'reload',
-  stock: '暂无库存',
+  stock: { none: '暂无库存' },
 })
 
 export const XSSellOrderReferQuote = source({

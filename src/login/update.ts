@@ -1,6 +1,7 @@
 // The directory service announces which version of the app's resource package is current. Another one than this is fetched.
 import { request, succeeded } from '../lib/service/request'
-import { alert, confirm, showWaiting, waiting } from '../lib/ui/messages'
+import { ref } from 'vue'
+import { alert, confirm, showWaiting } from '../lib/ui/messages'
 import type { Config } from '../platform/config'
 import { os } from '../platform/device'
 import { log } from '../platform/log'
@@ -28,17 +29,18 @@ async function update(link: string, packageKey: string) {
   let done = () => {}
   try {
     checkPlace()
-    done = showWaiting('开始下载')
+    const title = ref('开始下载')
+    done = showWaiting(title, true)
     let [sofar, total] = [0, 0]
     const { status, file } = await download(link, 'update', ({ downloadedSize, totalSize }) => {
       sofar = downloadedSize || sofar
       total = totalSize || total
-      waiting.title = `已下载 ${size(sofar)}M /${size(total)}M`
+      title.value = `已下载 ${size(sofar)}M /${size(total)}M`
     })
     done()
     if (status !== 200 || !file) return void alert('下载升级文件失败！请检查网络再试！')
 
-    done = showWaiting('更新中...')
+    done = showWaiting('更新中...', true)
     await installPackage(file, packageKey)
     log(`package installed: ${link}`)
     flagStorage.setItem('needwait', undefined, '1')

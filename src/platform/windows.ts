@@ -19,6 +19,8 @@ export interface Window extends Screen {
   page: string
   /** Opening parameters. */
   info: Record<string, any>
+  /** Something is under way that its screen must see the end of: until then it can't be left. */
+  stays?: boolean
   /** Asked once, when the window closes. */
   notice?: () => Notice
   closed: (notice?: Notice) => void
@@ -87,8 +89,8 @@ function onHistory({ state }: PopStateEvent) {
   if (at >= windows.length) {
     // Forward is no direction here: a closed window stays closed.
     if (at > windows.length) travel(windows.length - at)
-  } else if (covers.length && !wasGoing) {
-    covers.at(-1)!()
+  } else if (!wasGoing && (covers.length || windows.at(-1)!.stays)) {
+    covers.at(-1)?.()
     travel(windows.length - at)
   } else {
     closeDownTo(Math.max(at, 1))
@@ -173,7 +175,7 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
 /** Closes a window, if not the current one then with all that lies over it. Says whether it was still open. */
 export function goBack(window = windows.at(-1)!): boolean {
   const place = windows.indexOf(window)
-  if (place > 0 && !going) {
+  if (place > 0 && !going && !windows.at(-1)!.stays) {
     for (const uncover of [...covers]) uncover()
     going = true
     history.go(place - windows.length)

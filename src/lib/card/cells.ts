@@ -5,8 +5,8 @@ export interface Cell {
   label: string
   /** Carries the red star. */
   starred?: boolean
-  /** Shown only while this member of the record is set. */
-  when?: string
+  /** Shown only while this is true of the record. */
+  holds?: (row: Row) => boolean
   /** What is shown where nothing can be changed. */
   text: (row: Row, data: Record<string, Row[]>) => unknown
   /** Cut to one line until it is tapped. */
@@ -41,7 +41,7 @@ const shows = (text: Text) => ({
 function cellOf(thing: Thing): Omit<Cell, 'label'> {
   if (typeof thing !== 'object') return shows(thing)
   if (thing.kind === 'long') return { ...shows(thing.text), long: true }
-  if (thing.kind === 'when') return { ...cellOf(thing.thing), when: thing.member }
+  if (thing.kind === 'when') return { ...cellOf(thing.thing), holds: thing.holds }
   const { kind, name, code, typed } = thing
   const button = (code ?? name).replace(/(Code|Date)$/, '')
   return {

@@ -3,16 +3,19 @@
 import { watch } from 'vue'
 import type { InjectionKey } from 'vue'
 import { openNew, windows } from '../../platform/windows'
-import { references } from '../document/references'
-import { loadLookup, neededBy } from '../service/lookups'
-import type { Choices } from '../service/lookups'
-import DateSheet from '../ui/DateSheet.vue'
 import { isSet } from '../document/definition'
 import type { Control, Row } from '../document/definition'
+import { plainNumber } from '../document/figures'
+import { references } from '../document/references'
+import { loadChoices, neededBy } from '../service/choices'
+import type { Choices } from '../service/choices'
+import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
-import RemarkSheet from '../ui/RemarkSheet.vue'
-import { openSheet, sheet } from '../ui/sheet'
+import DateSheet from '../ui/DateSheet.vue'
 import { toast } from '../ui/messages'
+import { openSheet } from '../ui/openSheet'
+import RemarkSheet from '../ui/RemarkSheet.vue'
+import { sheet } from '../ui/sheet'
 import WheelSheet from '../ui/WheelSheet.vue'
 
 export interface Editor {
@@ -25,70 +28,86 @@ export interface Editor {
 }
 export const editorKey: InjectionKey<Editor> = Symbol('editor')
 
-/** Writes what was picked: further members follow code and name. */
-function fill(record: Row, { name, code, fills = [] }: Control, [key, text, ...more]: unknown[]) {
+/** Writes what was picked: the code, the name, and what else the control takes of it. */
+function write(record: Row, { name, code, also = [] }: Control, [key, text, ...more]: unknown[]) {
   if (code) record[code] = key
   if (name !== code) record[name] = text
-  fills.forEach((member, index) => (record[member] = more[index]))
+  also.forEach((member, index) => (record[member] = more[index]))
 }
 
 /**
- * `document` is the header or the filter; other records are its lines. `changed` hears of every change that the user made, of
- * a text in the document once it is finished. `picked` is the row behind a wheel's line.
+ * `header` is the document's, or the filter; other records are its lines. `onChange` hears of every change that the user made, of
+ * a text in the header once it is finished. `picked` is the row behind a wheel's line, or the record of the goods.
  */
-export function useEditor(document: Row, changed: (record: Row, control: Control, picked?: Row) => void = () => {}): Editor {
+export function useEditor(header: Row, onChange: (record: Row, control: Control, picked?: Row) => void = () => {}): Editor {
   async function pick(record: Row, control: Control) {
-    const notice = await openNew(control.from!, references[control.from!]!.needs?.(document, record))
+    const name = control.from + 'Ref'
+    const notice = await openNew(name, references[name]!.needs?.(header, record))
     const { qued, parameterCode } = notice?.detail ?? {}
     if (qued !== 1 || !parameterCode) return
-    fill(record, control, parameterCode)
-    changed(record, control)
+    write(record, control, parameterCode)
+    onChange(record, control)
   }
 
+  async function pickGoods(record: Row, control: Control) {
+    const [first] = await chooseGoods()
+    const [row] = first ? await latestGoods(recordsOf([first])).then(rows => rows ?? []) : []
+    if (!row) return
+    write(
+      record,
+      control,
+      [control.code!, control.name, ...control.also!].map(member => row[member] ?? ''),
+    )
+    onChange(record, control, row)
+  }
+  const latestGoods = newest()
+
   async function turn(record: Row, control: Control, title: string) {
-    let choices = wheels.get(control.from!)
-    // What got lost is asked for again.
-    if (choices && !choices.rows && !choices.none) {
+    const from = control.from!
+    let choices = wheels.get(from)
+    // What got lost is asked for again, and what depends on the line every time.
+    if (neededBy(from).line || (choices && !choices.rows && !choices.none)) {
       const asker = windows.at(-1)
-      choices = await loadWheel(control.from!, false)
+      choices = await loadWheel(from, record, false)
       // Who does something else by now isn't disturbed.
       if (sheet.open || windows.at(-1) !== asker) return
     }
     if (!choices?.rows) return void (choices?.none && toast(choices.none))
-    const { rows, text, code, name, fills } = choices
+    const { rows, text, code, name, writes } = choices
     const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(text) })
     const row = rows[index ?? -1]
     if (!row) return
-    if (fills) for (const member of fills) record[member] = row[member] ?? ''
-    else fill(record, control, [row[code], row[name] ?? '', ...(control.fills ?? []).map(member => row[member])])
-    changed(record, control, row)
+    if (writes) for (const member of writes) record[member] = row[member] ?? ''
+    else write(record, control, [row[code], row[name] ?? '', ...(control.also ?? []).map(member => row[member] ?? '')])
+    onChange(record, control, row)
   }
 
-  async function write(record: Row, control: Control, view: typeof DateSheet | typeof RemarkSheet, title: string) {
+  async function writeOn(view: typeof DateSheet | typeof RemarkSheet, record: Row, control: Control, title: string) {
     // A tap beside what was written, which puts the keyboard away, must not throw it away.
     const text = await openSheet<string>(view, { title, value: record[control.name] }, view !== RemarkSheet)
     if (text === undefined) return
     record[control.name] = text
-    changed(record, control)
+    onChange(record, control)
   }
 
   const wheels = new Map<string, Choices>()
   const latest = new Map<string, ReturnType<typeof newest>>()
-  async function loadWheel(from: string, background = true) {
+  async function loadWheel(from: string, line: Row = {}, background = true) {
     if (!latest.has(from)) latest.set(from, newest())
-    const choices = await latest.get(from)!(loadLookup(from, document, background))
+    const choices = await latest.get(from)!(loadChoices(from, header, line, background))
     if (choices) wheels.set(from, choices)
     return choices
   }
 
   const ways: Partial<Record<Control['kind'], (record: Row, control: Control, label: string) => unknown>> = {
     picker: pick,
+    goods: pickGoods,
     wheel: turn,
-    date: (record, control, label) => write(record, control, DateSheet, label),
-    remark: (record, control, label) => write(record, control, RemarkSheet, label),
+    date: (record, control, label) => writeOn(DateSheet, record, control, label),
+    remark: (record, control, label) => writeOn(RemarkSheet, record, control, label),
     switch(record, control) {
       record[control.name] = isSet(record[control.name]) ? 0 : 1
-      changed(record, control)
+      onChange(record, control)
     },
   }
 
@@ -96,23 +115,23 @@ export function useEditor(document: Row, changed: (record: Row, control: Control
     type(record, control, text) {
       record[control.name] = text
       if (control.code && control.code !== control.name) record[control.code] = ''
-      if (record !== document) changed(record, control)
+      if (record !== header) onChange(record, control)
     },
     settle(record, control) {
       const text = record[control.name]
-      // Some keyboards write digits as wide as their characters.
-      const plain = control.kind === 'number' && typeof text === 'string' ? text.normalize('NFKC') : text
+      const plain = control.kind === 'number' ? plainNumber(text) : text
       if (plain !== text) record[control.name] = plain
-      if (plain !== text || record === document) changed(record, control)
+      if (plain !== text || record === header) onChange(record, control)
     },
     choose: (record, control, label) => void ways[control.kind]?.(record, control, label),
     loadWheels(controls) {
       for (const from of new Set(controls.flatMap(({ kind, from }) => (kind === 'wheel' ? from! : [])))) {
         const needed = neededBy(from)
-        if (!needed) void loadWheel(from)
+        if (needed.line) continue
+        if (!needed.header) void loadWheel(from)
         else
           watch(
-            () => document[needed],
+            () => header[needed.header!],
             value => value && loadWheel(from),
             { immediate: true },
           )

@@ -8,21 +8,24 @@ import { toast } from '../ui/messages'
 
 export function useLoaded(doc: Doc, id: unknown) {
   const data = shallowRef<Record<string, Row[]>>({})
-  const loaded = computed(() => Object.values(data.value).some(Array.isArray))
+  const loaded = computed(() => Object.values(data.value).some(rows => rows.length))
   /** Nothing came; there is nothing to show but the way to ask again. */
   const failed = ref(false)
   const latest = newest()
 
   async function load() {
-    const told = await latest(ask(pathOf(doc, 'getOne'), { id }, { waiting: true }).then(answer => ({ answer })))
+    const told = await latest(
+      ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }, { waiting: true }).then(answer => ({ answer })),
+    )
     // Overtaken, which is not the same as lost.
     if (!told) return
     const { answer } = told
     if (answer && !succeeded(answer)) toast(answer.message)
-    const { MainTable: [header] = [], SubTable = [] } = Object(answer?.data)
-    if (header && 'IsExistLocation' in header) for (const line of SubTable) line.IsExistLocation = header.IsExistLocation
     // What was there before the change that made it load again is no longer true.
-    data.value = Object(answer?.data)
+    const tables = Object.entries(Object(answer?.data)).filter((entry): entry is [string, Row[]] => Array.isArray(entry[1]))
+    data.value = Object.fromEntries(tables)
+    const { MainTable = [], SubTable = [] } = data.value
+    if (!doc.placesByLine) for (const line of SubTable) line.IsExistLocation = MainTable[0]?.IsExistLocation
     failed.value = !loaded.value
   }
   return { loaded, data, header: computed(() => data.value.MainTable?.[0]), load, failed }

@@ -5,6 +5,8 @@
 // `XSQuote` asks /XSQuote/getList, `XSRejectReferOrder` asks /XSReject/ReferOrder.
 
 import { sum } from './figures'
+import type { LookupStem } from './lookups'
+import type { PickerStem } from './references'
 
 export type Row = Record<string, any>
 
@@ -23,15 +25,18 @@ export type Text = string | ((row: Row, data: Record<string, Row[]>) => unknown)
  * places by the header's warehouse, shifts by its production line.
  */
 export interface Control {
-  kind: 'text' | 'number' | 'date' | 'dates' | 'remark' | 'switch' | 'picker' | 'wheel'
+  kind: 'text' | 'number' | 'date' | 'dates' | 'remark' | 'switch' | 'picker' | 'wheel' | 'goods'
   name: string
   code?: string
-  /** The reference picker's or the lookup's name. */
-  from?: string
+  /** What the picker or lookup is called, without `Ref` or `get`. */
+  from?: PickerStem | LookupStem
   /** Picked or typed; typing forgets the code. */
   typed?: true
-  /** Further members that a pick takes over from the picked row. */
-  fills?: string[]
+  /**
+   * Members that a pick writes besides code and name: those that the wheel's row or the goods have by the same names, or the
+   * further texts that a picker answers, in their order.
+   */
+  also?: string[]
 }
 
 /** A long text, cut to one line until it is tapped. */
@@ -40,23 +45,33 @@ export interface Long {
   text: Text
 }
 
-/** Shown, label and all, only while the member is set. A hidden control's `name` travels as if it was missing. */
+/** Shown, label and all, only while the record is so. A hidden control's `name` travels as if it was missing. */
 export interface When {
   kind: 'when'
-  member: string
+  holds: (row: Row) => boolean
   thing: Thing
 }
 
 export type Thing = Text | Control | Long | When
 
 export const long = (text: Text): Long => ({ kind: 'long', text })
-export const when = (member: string, thing: Thing): When => ({ kind: 'when', member, thing })
+/** `when('IsBatchManage', batch)` for a flag, or a test of the record. */
+export const when = (flag: string | When['holds'], thing: Thing): When => ({
+  kind: 'when',
+  holds: typeof flag === 'string' ? row => isSet(row[flag]) : flag,
+  thing,
+})
 /** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
 export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(String(flag).trim())
 /** A flag in words: 是 or 否. */
 export const flag = (name: string) => (row: Row) => (isSet(row[name]) ? '是' : '否')
 /** `coded('Material')` reads "螺栓（M01）". */
 export const coded = (stem: string) => (row: Row) => `${row[stem + 'Name'] ?? ''}（${row[stem + 'Code'] ?? ''}）`
+/** What the document's first line says, for members that only lines hold. */
+export const ofFirstLine =
+  (name: string) =>
+  (_: Row, { SubTable }: Record<string, Row[]>) =>
+    SubTable?.[0]?.[name]
 
 export const text = (name: string): Control => ({ kind: 'text', name })
 export const number = (name: string): Control => ({ kind: 'number', name })
@@ -66,11 +81,11 @@ export const date = (name: string): Control => ({ kind: 'date', name })
 /** The two bounds of a filter, sent as `billDateStart` and `billDateEnd`. */
 export const dates: Control = { kind: 'dates', name: 'billDate' }
 /** The batch of a line's goods. */
-export const batch: Control = { kind: 'picker', from: 'ProductNumberRef', name: 'ProductNumber' }
+export const batch: Control = { kind: 'picker', from: 'ProductNumber', name: 'ProductNumber' }
 /** `pick('Dept')` opens `DeptRef` and fills `DeptCode` and `DeptName`; `pick('Dept', 'DutyDept')` another pair. */
-export const pick = (ref: string, stem = ref): Control => ({
+export const pick = (ref: PickerStem, stem: string = ref): Control => ({
   kind: 'picker',
-  from: ref + 'Ref',
+  from: ref,
   name: stem + 'Name',
   code: stem + 'Code',
 })
@@ -78,12 +93,14 @@ export const pick = (ref: string, stem = ref): Control => ({
  * `wheel('SellType')` turns what `getSellType` loads. Two picks do more on every form: `WareHouseCode` tells the
  * lines whether they have places, the billing type "03" takes away their taxes.
  */
-export const wheel = (lookup: string, stem = lookup): Control => ({
+export const wheel = (lookup: LookupStem, stem: string = lookup): Control => ({
   kind: 'wheel',
-  from: 'get' + lookup,
+  from: lookup,
   name: stem + 'Name',
   code: stem + 'Code',
 })
+/** A product in the header, picked among the goods, with what else the header keeps of it. */
+export const product = (...also: string[]): Control => ({ kind: 'goods', name: 'MaterialName', code: 'MatInCode', also })
 
 /**
  * Labelled things in the order in which they are read. A label that begins with `*` carries the red star.
@@ -115,14 +132,28 @@ export interface Doc {
   title: string
   /** What questions call it, if not "申请": "确认要提交报价…吗？" */
   noun?: string
+  /** The member by which questions name it, if not its number. */
+  named?: string
   /** `Quote` for `QuoteMainID`, `QuoteSubID` and `QuoteCode`. */
   stem: string
   /** Those of them that are called otherwise. */
   key?: string
   lineKey?: string
   number?: string
-  /** Line members that forms keep in step; all but the price are added up, on the details too. */
-  count?: { quantity: string; pieces?: string; price?: string; amount?: string }
+  /** What the server calls the key when it is asked for one document, if not `id`. */
+  loadedBy?: string
+  /** What it calls the key when something is done to the document, if not by its name. */
+  actedOnBy?: string
+  /**
+   * Line members that forms keep in step; all but the price are added up, on the details too. `rate` holds how many of the unit
+   * are one piece, if not `UnitBaseRate`.
+   */
+  count?: { quantity: string; pieces?: string; price?: string; amount?: string; rate?: string }
+  /**
+   * Its lines know by themselves whether they have places. Otherwise the warehouse of the document says so: the header's on
+   * details, the one that was picked on forms.
+   */
+  placesByLine?: true
   /** Key under which the lines of a new one are kept on the phone, if not `Quotelsshuju` for `XSQuote`. */
   draft?: string
   /** Where an action of it is asked, if not at `/<name>/<action>`. */
@@ -131,25 +162,41 @@ export interface Doc {
 
 // ---- Lists, queries, source picking -------------------------------------------------------------
 
+/** How the stock of goods is shown, behind "显示库存". */
+export interface Stock {
+  /** Said when there is none. */
+  none?: string
+  /** Rows are counted from 1. */
+  numbered?: true
+}
+
+/** A member added up over the page that came last, over `all` rows shown, or a figure that the answer `told`. */
+export type Sum = string | { all: string } | { told: string }
+
 /** Records by the page. Without `dates` in the filter, no bounds are asked for. */
 export interface Query {
   title: string
   doc?: Doc
   path?: string
   filter: Record<string, Control>
-  /** What the filter's codes hold until the first confirmation. */
-  unfiltered?: ' '
-  /** Joined by a dash, long on lists and short on sources: "报价单号—BJ001". */
+  /** What is asked besides. */
+  asks?: Row
+  /** What the filter holds until the first confirmation, where it isn't empty texts. */
+  unfiltered?: Row
+  /** An unset start of the dates is always sent as null. */
+  noStart?: null
+  /** A row opens `<name>Details`, as every list's does. */
+  details?: true
+  /** Joined by a dash, long on lists and short on sources: "报价单号—BJ001"; an empty label leaves it out. */
   heading: Record<string, Text>
   /** A word at the right end of the heading. */
   badge?: Text
   card: Card
   /** More of the record, behind a button of this name. */
   fold?: Record<string, Card>
-  /** The stock of its goods, behind "显示库存"; a text says that there is none. */
-  stock?: true | string
-  /** Label and member, added up over the page that came last. */
-  sums?: Record<string, string>
+  stock?: Stock
+  /** Below the list, by their labels. */
+  sums?: Record<string, Sum>
   /** Buttons in each row. Without `then`, the answer is written below the row. */
   actions?: Actions
 }
@@ -177,6 +224,10 @@ export interface Source extends Query, Partial<Tabs> {
   /** The members that a ticked row is known by, joined by commas. */
   key: string
   single?: true
+  /** Has no "全选". */
+  each?: true
+  /** Starts again whenever the form closes, saved or not. */
+  restless?: true
   /** The ticks open `<name>CiteCreate` with this number of their kind, or `<name>Create` where there is only one kind. */
   code?: number
   opens?: string
@@ -220,10 +271,12 @@ export interface Details extends Facts {
   /** Name of the closed line's key, if not `RequisiteSubID`. */
   closeAs?: string
   /** "显示库存" on each line; a text says that there is none. */
-  stock?: true | string
+  stock?: Stock
   /** Label and line member, where other sums are shown than the document's `count`. */
   totals?: Record<string, string>
   actions?: Actions
+  /** Says nothing of who made and submitted it. */
+  unsigned?: true
 }
 
 // ---- Forms ------------------------------------------------------------------------------------
@@ -232,18 +285,27 @@ export interface Details extends Facts {
 export interface FormState {
   header: Row
   lines: Row[]
+  /** All tables of the document by their names, those two among them. */
+  tables: Record<string, Row[]>
   /** Asks the server. Of several answers to one path only the newest question's arrives. */
   ask: (path: string, params: Row) => Promise<Row | undefined>
   /** Keeps the lines on the phone, as typed so far, until the document is saved. */
   keepLines: () => void
 }
+/** Who makes a document, and when: `today` as 2026-02-03, `now` with hour and minute. */
+export interface Now {
+  user: { PersonCode: string; PersonName: string; DeptCode: string; DeptName: string }
+  today: string
+  now: string
+}
+
 /** `record` is what was changed: a line, or the header. */
 export type Hook = (form: FormState, record: Row) => void | Promise<void>
 
-/** Says that the document was made by hand, as every `create` does when it starts. */
-export const byHand: Hook = ({ header }) => {
-  Object.assign(header, { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' })
-}
+/** How a document came to be that was made by hand. Every `create` starts with it. */
+export const handmade = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }
+/** Says so of one that was made otherwise. */
+export const byHand: Hook = ({ header }) => void Object.assign(header, handmade)
 
 /** Adds a member up over the lines and writes the sum into the header. */
 export const total =
@@ -252,24 +314,25 @@ export const total =
     header[into] = sum(lines, member)
   }
 
-/** How a member travels: cut to so many decimals, as typed, or made of the record. */
-export type Format = 2 | 4 | 'typed' | ((row: Row) => unknown)
+/** How a member travels: cut to so many decimals, as the record holds it, or made of the record. */
+export type Format = 2 | 4 | 'held' | ((row: Row) => unknown)
 
 /**
- * What is said when a member is empty, or 0 where it is a line's number, in the order of the tests; `n` is the line's number.
- * Or a test that answers with what is said.
+ * What is said when a member is empty, or 0 where it is a line's number or a header's quantity, in the order of the tests; "第n"
+ * names the line. Or a test that answers with what is said.
  */
-export type Check = string | ((row: Row) => string | undefined)
+export type Check = string | ((row: Row, number: unknown) => string | undefined)
 
 /** What is saved of a header, a line or another record. */
 export interface Saved {
   /** Members in order. An update also sends the document's key, in the header and on each line. */
   sends: string[]
-  /** Those that travel as one blank when the record has none. */
+  /** Those that travel as one blank when the record has none, or null. */
   blank?: string[]
   /**
-   * Where it isn't the usual: headers travel as typed; of a line, quantities and prices with 4 decimals, amounts, tax rates and
-   * pieces with 2, `Is…` as "1" or "0", what was typed or picked as it is, the rest trimmed.
+   * Where it isn't the usual: headers travel as typed, their switches as 1 or 0; of a line, quantities and prices with 4 decimals,
+   * amounts, tax rates and pieces with 2, `Is…` as "1" or "0", what was typed or picked as it is, the rest trimmed. The document's
+   * key stands on every line as the header has it.
    */
   format?: Record<string, Format>
   checks?: Record<string, Check>
@@ -285,6 +348,8 @@ export interface Lines extends Omit<Records, 'table'>, Saved {
   required?: string
   /** Lines can't be deleted. */
   fixed?: true
+  /** They are shown, perhaps changed, but never sent. */
+  unsent?: true
   renumber?: boolean
   /** After the user changed a member of a line. */
   changed?: Record<string, Hook>
@@ -301,8 +366,8 @@ export interface Form extends Saved {
   lines?: Lines
   /** Further tables of the answer; only to look at, unless they say what they send. */
   tables?: Record<string, Records & Partial<Saved>>
-  /** Header values at the start, beside person, department and today. */
-  start?: Row
+  /** Header values at the start, beside person, department and today; or made of who and when it is. */
+  start?: Row | ((now: Now) => Row)
   /** The action that makes the draft from the ticked sources, by the number of their kind. */
   drafts?: string | Record<number, string>
   /**
@@ -314,7 +379,9 @@ export interface Form extends Saved {
   takes?: string[]
   /** Header members that this screen shows but doesn't let change. */
   locked?: string[]
-  /** After the user changed a member of the header, after lines were added, once the form is filled. */
+  /** Label and line member, where another sum is shown than the document's `count`. */
+  totals?: Record<string, string>
+  /** After the user changed a member of the header, after lines were added, once the form is filled, by hand or not. */
   changed?: Record<string, Hook>
   added?: Hook
   loaded?: Hook
@@ -336,6 +403,9 @@ export const create = (it: Form) => ({ ...it, screen: 'create' as const })
 export const cite = (it: Form) => ({ ...it, screen: 'cite' as const })
 export const update = (it: Form) => ({ ...it, screen: 'update' as const })
 
-export type Screen = ReturnType<
+type Engine = ReturnType<
   typeof list | typeof query | typeof source | typeof details | typeof approval | typeof create | typeof cite | typeof update
 >
+/** `view` is a component beside the definition, named by its file, that draws the screen in place of the engine's. */
+export type Screen = Engine & { view?: string }
+export const drawnBy = <S extends Engine>(view: string, screen: S) => ({ ...screen, view })

@@ -25,6 +25,14 @@ export const over = (a: unknown, b: unknown) => Number((read(a) / read(b)).toPre
 export const sum = (rows: Record<string, any>[], member: string) =>
   rows.reduce((total, row) => plus(total, Number.isFinite(read(row[member])) ? row[member] : 0), 0)
 
+/** What was meant by a number as phones let people write it: with wide digits, a Chinese point, commas between thousands. */
+export function plainNumber<T>(value: T): T | string {
+  if (typeof value !== 'string') return value
+  const text = value.normalize('NFKC').replaceAll('。', '.').trim()
+  return /^[+-]?\d{1,3}(,\d{3})+(\.\d*)?$/.test(text) ? text.replaceAll(',', '') : text
+}
+export const isNumber = (value: unknown) => Number.isFinite(read(value))
+
 /** A result as an input shows it: nothing when it is no number. */
 export const written = (value: number) => (Number.isFinite(value) ? String(value) : '')
 

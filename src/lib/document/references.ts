@@ -24,7 +24,7 @@ const payees = { ...people, path: '/admin/getHelpBXPersonConditionfilter' }
 const projects = { title: '项目', path: '/admin/getHelpProjectConditionfilter', stem: 'Project' }
 const sorts = { title: '货品分类', path: '/admin/getHelpMaterialSortMultiple', stem: 'MaterialSort' }
 
-export const references: Record<string, Reference> = {
+const table = {
   ApplyDeptRef: { ...departments, event: 'ApplyDept' },
   ApplyPersonRef: { ...people, event: 'ApplyPerson' },
   BXDutyPersonRef: { ...payees, event: 'BXDutyPer' },
@@ -77,4 +77,8 @@ export const references: Record<string, Reference> = {
     path: '/admin/getHelpTrafficUnitConditionfilter',
     stem: 'TrafficUnit',
   },
-}
+} satisfies Record<string, Reference>
+
+export const references: Record<string, Reference> = table
+/** `Dept` for `DeptRef`. */
+export type PickerStem = keyof typeof table extends infer Name ? (Name extends `${infer Stem}Ref` ? Stem : never) : never

@@ -3,33 +3,36 @@ import { reactive, ref } from 'vue'
 import { goBack, openNew } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 import { controlsOf } from '../card/cells'
-import { missingInHeader, missingInLines } from './checks'
-import { getBeforeWeek } from '../document/dates'
-import { byHand } from '../document/definition'
-import type { Control, Form, FormState, Hook, Lines, Row } from '../document/definition'
-import { keyOf, leaveChange, lineKeyOf, pathOf } from '../document/keys'
 import { useEditor } from '../card/editing'
-import { bclssj, forgetLines, keptLines } from './lineDraft'
+import { getBeforeWeek, getMinute } from '../document/dates'
+import { handmade } from '../document/definition'
+import type { Control, Form, FormState, Hook, Records, Row, Saved } from '../document/definition'
+import { keyOf, lineKeyOf, pathOf } from '../document/keys'
+import { leaveChange } from '../service/changes'
+import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
-import { headerRecord, lineRecorder, TitledTable } from './payload'
-import { reckon } from './reckoning'
 import { ask, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { confirm, toast } from '../ui/messages'
-
-const numbersOf = (controls: Control[]) => controls.flatMap(({ kind, name }) => (kind === 'number' ? name : []))
+import { missingInHeader, missingInLines, oddNumber } from './checks'
+import { bclssj, forgetLines, keptLines } from './lineDraft'
+import { headerRecord, lineRecorder, TitledTable } from './payload'
+import { reckon } from './reckoning'
 
 export type FormDefinition = Form & { screen: 'create' | 'cite' | 'update' }
 
+const rowsOf = (table: unknown): Row[] => (Array.isArray(table) ? table : [])
+
 /** `onAgain` runs when a saved document makes room for the next one. */
-export function useForm(screen: FormDefinition, window: Window, onAgain: () => void) {
-  const { doc, sends } = screen
+export function useForm(screen: FormDefinition, window: Window, onAgain: () => void = () => {}) {
+  const { doc, sends, blank = [], keeps = [], takes } = screen
   const byUser = screen.screen === 'create'
   const updating = screen.screen === 'update'
   const key = keyOf(doc)
   const lineKey = lineKeyOf(doc)
 
-  const shown = Object.values(screen.header).flatMap(fields => controlsOf([fields]))
+  const headerCard = Object.values(screen.header)
+  const shown = controlsOf(headerCard)
 
   const header: Row = reactive({})
   const lines: Row[] = reactive([])
@@ -42,6 +45,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   const form: FormState = {
     header,
     lines,
+    tables,
     keepLines: () => bclssj(doc, lines),
     async ask(path, params) {
       if (!latest.has(path)) latest.set(path, newest())
@@ -55,20 +59,22 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   /** Whether the chosen warehouse has places; the lines that come later have them too. */
   let places: unknown = false
+  const place = (line: Row) => (doc.placesByLine ? line : Object.assign(line, { IsExistLocation: places }))
 
-  function changed(record: Row, control: Control, picked?: Row) {
+  function onChange(record: Row, control: Control, picked?: Row) {
     const run = (hooks: Record<string, Hook> = {}) => {
       const name = [control.code, control.name].find(name => name && hooks[name])
       if (name) void hooks[name]!(form, record)
     }
     if (record !== header) {
-      if (!lines.includes(record)) return
-      if (doc.count) reckon(record, control.name, doc.count)
+      // A line that was deleted meanwhile changes nothing any more.
+      if (!Object.values(tables).some(rows => rows.includes(record))) return
+      if (doc.count && lines.includes(record)) reckon(record, control.name, doc.count)
       return run(screen.lines?.changed)
     }
     if (control.code === 'WareHouseCode') {
       places = picked?.IsExistLocation
-      for (const line of lines) line.IsExistLocation = places
+      lines.forEach(place)
       if (byUser) form.keepLines()
     }
     // Without an invoice there are no taxes.
@@ -77,24 +83,43 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
     run(screen.changed)
   }
-  const editor = useEditor(header, changed)
+  const editor = useEditor(header, onChange)
 
-  // ---- The start, and what the server has
+  // ---- The header's values, and what the server has
+
+  /** A member that travels as a blank where there is none must be missing, not empty. */
+  const none = (name: string) => (blank.includes(name) ? undefined : '')
+
+  /** What stands on the form before anything is loaded; what comes later in here wins. */
+  function initial(): Row {
+    const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
+    const user = { PersonName, PersonCode, DeptName, DeptCode }
+    const date = new Date()
+    const today = getBeforeWeek(date)
+    const { start } = screen
+    return {
+      ...Object.fromEntries(sends.map(name => [name, none(name)])),
+      ...(!updating && user),
+      // A changed document has its own date, or else today's.
+      ...((!updating || keeps.includes('BillDate')) && { BillDate: today }),
+      ...(byUser && handmade),
+      ...(typeof start === 'function' ? start({ user, today, now: getMinute(date) }) : start),
+    }
+  }
+
+  /** Whether a record that is loaded fills this member of the header; names go with their codes. */
+  function isFilled(name: string): boolean {
+    const kept = [...keeps, ...(updating ? [] : ['PersonCode', 'DeptCode', 'BillDate'])]
+    return !kept.includes(name) && !kept.includes(name.replace(/Name$/, 'Code')) && (!takes || takes.includes(name))
+  }
 
   function start() {
     for (const name of Object.keys(header)) delete header[name]
-    for (const name of sends) header[name] = ''
+    Object.assign(header, initial())
     places = false
-    // A changed document has its own date, or else today's from the start.
-    if (!updating || screen.keeps?.includes('BillDate')) header.BillDate = getBeforeWeek(new Date())
-    if (!updating) {
-      const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
-      Object.assign(header, { PersonName, PersonCode, DeptName, DeptCode })
-    }
-    if (byUser) void byHand(form, header)
-    Object.assign(header, screen.start)
     lines.splice(0, lines.length, ...(byUser ? keptLines(doc) : []))
-    if (!byUser) void load()
+    if (!byUser) return void load()
+    void screen.loaded?.(form, header)
   }
 
   const drafts = typeof screen.drafts === 'object' ? screen.drafts[window.info.code] : screen.drafts
@@ -104,29 +129,26 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   async function load() {
     state.value = 'loading'
-    const answer = await ask(pathOf(doc, updating ? 'getOne' : drafts!), { id: window.info.id })
-    state.value = answer ? 'ready' : 'failed'
-    if (!answer) return
-    if (!succeeded(answer)) return toast(answer.message)
-    const { MainTable = [], SubTable = [], ...others } = Object(answer.data)
+    const id = window.info.id ?? window.info[key]
+    const params = { [(updating && doc.loadedBy) || 'id']: id }
+    const answer = await ask(pathOf(doc, updating ? 'getOne' : drafts!), params)
+    const { MainTable, SubTable, ...others } = Object(answer?.data)
+    const [record] = rowsOf(MainTable)
+    // Without what it changes a form would empty it.
+    state.value = answer && (record || !updating) ? 'ready' : 'failed'
+    if (answer && !succeeded(answer)) return toast(answer.message)
+    if (state.value === 'failed') return
 
-    const { takes } = screen
-    const kept = new Set([...(screen.keeps ?? []), ...(updating ? [] : ['PersonCode', 'DeptCode', 'BillDate'])])
-    for (const [name, value] of Object.entries(MainTable[0] ?? {})) {
-      if (kept.has(name) || kept.has(name.replace(/Name$/, 'Code')) || (takes && !takes.includes(name))) continue
-      header[name] = value ?? ''
-    }
-    lines.splice(0, lines.length, ...SubTable.map(updating ? placed : drafted))
+    for (const [name, value] of Object.entries(record ?? {})) if (isFilled(name)) header[name] = value ?? none(name)
+    lines.splice(0, lines.length, ...rowsOf(SubTable).map(updating ? line => place({ ...line }) : drafted))
     if (screen.lines?.renumber ?? !updating) number()
-    Object.assign(tables, others)
+    for (const [name, rows] of Object.entries(others)) tables[name] = rowsOf(rows)
     await screen.loaded?.(form, header)
   }
 
-  const placed = (line: Row): Row => ({ ...line, IsExistLocation: places })
-
   /** A draft calls a line's unit and quantity by names of its own. */
   function drafted(line: Row): Row {
-    const own: Row = placed(line)
+    const own: Row = place({ ...line })
     for (const [name, value] of Object.entries(line)) {
       const unit = /^P[A-Z](Unit(?:Code|Name|BaseRate))$/.exec(name)?.[1]
       if (unit) own[unit] = value
@@ -148,18 +170,16 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     adding.value = true
     try {
       form.keepLines()
-      const { que, MatInCode = [] } = (await openNew('material'))?.detail ?? {}
-      if (que !== 1) return
+      const chosen = await chooseGoods()
+      if (!chosen.length) return
       const code = (value: unknown) => String(value ?? '').trim()
       const present = new Set(lines.map(line => code(line.MatInCode)))
-      const added = [...new Set<string>(MatInCode)].filter(picked => !present.has(code(picked)))
+      const added = chosen.filter(picked => !present.has(code(picked)))
       if (!added.length) return toast('选择的货品已存在！')
 
-      const answer = await ask('/admin/getMaterial_Cg_JudgeReturn', { MatInCode: added })
-      if (answer && !answer.rows) toast(answer.message)
-      if (!answer?.rows?.length) return
-      lines.push(...answer.rows)
-      for (const line of lines) line.IsExistLocation = places
+      const records = await recordsOf(added)
+      if (!records.length) return
+      lines.push(...records.map(place))
       number()
       void screen.added?.(form, header)
     } finally {
@@ -180,39 +200,53 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   let gai = 0
   window.notice = () => (byUser ? { event: 'chehui' } : { event: 'xiugai', detail: { gai } })
 
-  /** What the form shows of further tables may be sent, too. */
-  const further = Object.values(screen.tables ?? {}).filter(table => table.sends)
+  /** The lines and what else the form shows, as far as it says how they travel. */
+  interface Sent extends Records, Saved {
+    rows: Row[]
+    name: string
+  }
+  const sent = (): Sent[] => [
+    ...(screen.lines && !screen.lines.unsent ? [{ ...screen.lines, rows: lines, name: 'SubTable' }] : []),
+    ...Object.values(screen.tables ?? {}).flatMap(({ sends, ...table }) =>
+      sends ? [{ ...table, sends, rows: tables[table.table!] ?? [], name: table.table! }] : [],
+    ),
+  ]
 
   function failure(): string | undefined {
-    const missing = (rows: Row[] = [], number = '', { card = [], checks }: Partial<Lines> = {}) =>
-      missingInLines(rows, checks, number, numbersOf(controlsOf(card)))
-    const quantities = numbersOf(shown).filter(name => name.endsWith('Quantity'))
+    const numberOf =
+      ({ rows, number, name }: Sent) =>
+      (row: Row) =>
+        row[number ?? (name === 'SubTable' ? lineKey : '')] ?? rows.indexOf(row) + 1
+    const first = <T>(items: T[], said: (item: T) => string | undefined) => {
+      for (const item of items) {
+        const message = said(item)
+        if (message) return message
+      }
+      return undefined
+    }
     return (
-      missingInHeader(header, screen.checks, quantities) ??
+      missingInHeader(header, screen.checks) ??
       (lines.length ? undefined : screen.lines?.required) ??
-      missing(lines, lineKey, screen.lines) ??
-      further.map(table => missing(tables[table.table!], table.number, table)).find(Boolean)
+      first(sent(), table => missingInLines(table.rows, table.checks, table.card, numberOf(table))) ??
+      oddNumber(header, headerCard) ??
+      first(sent(), table => first(table.rows, row => oddNumber(row, table.card, `第${numberOf(table)(row)}条`)))
     )
   }
 
   function payload() {
     const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends }, shown)
-    const own = updating ? String(header[key] ?? '') : ''
+    /** Lines belong to their document. */
+    const own = (table: Sent, record: Row) =>
+      table.name === 'SubTable' && (updating || key in record) && header[key] && !table.format?.[key]
+        ? { ...record, [key]: String(header[key]) }
+        : record
     return {
       map,
-      ...(screen.lines && {
-        // The lines belong to the document, whose key only an update knows.
-        SubTable: TitledTable(
-          lines
-            .map(lineRecorder(screen.lines, screen.lines.card))
-            .map(line => (updating || key in line ? { ...line, [key]: own } : line)),
-        ),
-      }),
       ...Object.fromEntries(
-        further.map(({ table, card, ...saved }) => [
-          table,
-          TitledTable((tables[table!] ?? []).map(lineRecorder({ ...saved, sends: saved.sends! }, card))),
-        ]),
+        sent().map(table => {
+          const record = lineRecorder(table, table.card)
+          return [table.name, TitledTable(table.rows.map(row => own(table, record(row))))]
+        }),
       ),
     }
   }
@@ -221,12 +255,14 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (saving.value || adding.value) return
     const message = failure()
     if (message) return toast(message)
-    saving.value = true
+    // What was entered stays until it is safe.
+    saving.value = window.stays = true
     const lost = '网络连接失败，单据可能已经保存，请先到记录里查看'
     const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload(), { lost })
+    window.stays = false
     const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back', reload = true } = screen.saved ?? {}
     if (reload && (!answer || succeeded(answer))) {
-      if (byUser) leaveChange()
+      if (byUser) leaveChange(doc)
       else gai = 1
     }
     if (!succeeded(answer)) {
@@ -236,18 +272,20 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
     toast(done)
     if (byUser) forgetLines(doc)
-    if (then === 'back') return void (goBack(window) || leaveChange())
-    if (then === 'list') await openNew(doc.name)
-    else {
-      start()
-      onAgain()
-      // Taps that still come were meant for the document that has just been saved.
-      await new Promise(resolve => setTimeout(resolve, 500))
+    if (then !== 'again') {
+      // Who comes back from the list finds no form that could be saved a second time.
+      if (then === 'list') await openNew(doc.name)
+      return void goBack(window)
     }
+    start()
+    onAgain()
+    // Taps that still come were meant for the document that has just been saved.
+    await new Promise(resolve => setTimeout(resolve, 500))
     saving.value = false
   }
 
   start()
-  editor.loadWheels([...shown, ...controlsOf(screen.lines?.card ?? [])])
-  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load }
+  const records = [screen.lines, ...Object.values(screen.tables ?? {})]
+  editor.loadWheels([...shown, ...records.flatMap(it => controlsOf(it?.card ?? []))])
+  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load, failure, payload }
 }

@@ -1,5 +1,5 @@
 // How what stands on a form travels.
-import { controlsOf, cellsOf } from '../card/cells'
+import { cellsOf, controlsOf } from '../card/cells'
 import { isSet } from '../document/definition'
 import type { Card, Control, Row, Saved } from '../document/definition'
 import { formatnumber } from '../document/figures'
@@ -12,13 +12,14 @@ const usual = (name: string) =>
   /^VisualUnitQuantity$|Money$|(Tax|Discount|Scrap)Rate$/.test(name) ? 2 : /(Quantity|Price)$/.test(name) ? 4 : undefined
 
 /** A header's members travel as the texts that the form shows, its switches as 1 or 0. */
-export function headerRecord(header: Row, { sends, format = {} }: Saved, controls: Control[]): Row {
+export function headerRecord(header: Row, { sends, blank = [], format = {} }: Saved, controls: Control[]): Row {
   const switches = controls.flatMap(({ kind, name }) => (kind === 'switch' ? name : []))
   const value = (name: string) => {
     const as = format[name]
     if (typeof as === 'function') return as(header)
     if (typeof as === 'number') return formatnumber(header[name], as)
-    return switches.includes(name) ? Number(isSet(header[name])) : String(header[name] ?? '')
+    if (as !== 'held' && switches.includes(name)) return Number(isSet(header[name]))
+    return String(header[name] ?? (blank.includes(name) ? ' ' : ''))
   }
   return Object.fromEntries(sends.map(name => [name, value(name)]))
 }
@@ -29,18 +30,18 @@ export function lineRecorder({ sends, blank = [], format = {} }: Saved, card: Ca
   const typed = new Set(controlsOf(card).flatMap(({ name, code }) => [name, code]))
   const conditional = cellsOf(card)
     .flat()
-    .filter(({ when, control }) => when && control)
+    .filter(({ holds, control }) => holds && control)
 
   const value = (name: string, line: Row) => {
     const as = format[name] ?? usual(name)
     if (typeof as === 'function') return as(line)
-    const hidden = conditional.some(({ when, control }) => control!.name === name && !isSet(line[when!]))
+    const hidden = conditional.some(({ holds, control }) => control!.name === name && !holds!(line))
     const held = hidden ? undefined : line[name]
-    if (held === undefined && blank.includes(name)) return ' '
+    if ((held ?? undefined) === undefined && blank.includes(name)) return ' '
     if (typeof as === 'number') return formatnumber(held, as)
-    if (name.startsWith('Is')) return isSet(held) ? '1' : '0'
+    if (as !== 'held' && name.startsWith('Is')) return isSet(held) ? '1' : '0'
     const text = String(held ?? '')
-    return typed.has(name) || as === 'typed' ? text : text.trim()
+    return as === 'held' || typed.has(name) ? text : text.trim()
   }
   return (line: Row): Row => Object.fromEntries(sends.map(name => [name, value(name, line)]))
 }

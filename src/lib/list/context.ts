@@ -8,7 +8,7 @@ export interface ListContext {
   /** What a row is known by: its document's key, or the keys that a new document is made from. */
   idOf: (row: Row) => string
   open?: (row: Row) => void
-  ticks?: Set<Row>
+  ticks?: Set<string>
   tick: (row: Row) => void
   stockPath: string
   act: (row: Row, name: string, action: Action) => void

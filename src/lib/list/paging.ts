@@ -13,6 +13,8 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     pageCount: 1,
     /** The last answer counted no records at all. */
     none: false,
+    /** The last answer, for what else it tells. */
+    answer: undefined as Row | undefined,
     loading: false,
     failed: false,
   })
@@ -37,6 +39,7 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     const rows = answer.rows ?? []
     state.pages = page > 1 ? [...state.pages, rows] : [rows]
     state.none = String(answer.total) === '0'
+    state.answer = answer
   }
 
   return {

@@ -1,27 +1,30 @@
-// Rows that the user ticks. Rows that were replaced meanwhile don't count.
+// Rows that the user ticks. Each counts once, by what it is known by, and only while it is on the list.
 import { computed, ref, shallowReactive } from 'vue'
 import type { Ref } from 'vue'
 import type { Row } from '../document/definition'
 
 /** With `single`, ticking a row releases the one before. */
-export function useTicks(rows: Ref<Row[]>, single = false) {
-  const ticks = shallowReactive(new Set<Row>())
+export function useTicks<Id>(rows: Ref<Row[]>, idOf: (row: Row) => Id, single = false) {
+  const ticks = shallowReactive(new Set<Id>())
   /** The select-all box: it ticks what is there when it is tapped, and knows nothing of what comes later. */
   const all = ref(false)
 
   return {
     ticks,
     all,
-    ticked: computed(() => rows.value.filter(row => ticks.has(row))),
+    ticked: computed(() =>
+      [...new Map(rows.value.map(row => [idOf(row), row]))].flatMap(([id, row]) => (ticks.has(id) ? row : [])),
+    ),
     tick(row: Row) {
-      const was = ticks.has(row)
+      const id = idOf(row)
+      const was = ticks.has(id)
       if (single) ticks.clear()
-      if (was) ticks.delete(row)
-      else ticks.add(row)
+      if (was) ticks.delete(id)
+      else ticks.add(id)
     },
     tickAll() {
       ticks.clear()
-      if (all.value) for (const row of single ? rows.value.slice(-1) : rows.value) ticks.add(row)
+      if (all.value) for (const row of single ? rows.value.slice(-1) : rows.value) ticks.add(idOf(row))
     },
     untick() {
       ticks.clear()

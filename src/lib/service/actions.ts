@@ -1,11 +1,12 @@
 // Submitting, recalling, deleting and the like: asked first, sent once, answered with a toast.
 import { ref } from 'vue'
-import { leaveChange } from '../document/keys'
-import { ask, succeeded } from './request'
+import type { Doc } from '../document/definition'
 import { confirm, toast } from '../ui/messages'
+import { leaveChange } from './changes'
+import { ask, succeeded } from './request'
 
-/** While one action is under way, further taps start nothing. */
-export function useActions() {
+/** While one action on a document is under way, further taps start nothing. */
+export function useActions(doc?: Doc) {
   const busy = ref(false)
 
   /** Whether the server has accepted. What it refuses is said and changes nothing. */
@@ -16,7 +17,7 @@ export function useActions() {
       if (question && !(await confirm(question))) return false
       const answer = await ask(path, params, { lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
       if (answer) toast(succeeded(answer) ? done : answer.message)
-      else leaveChange()
+      else if (doc) leaveChange(doc)
       return succeeded(answer)
     } finally {
       busy.value = false

@@ -33,6 +33,11 @@ function storedUser(): StorageUser {
 
 let user = storedUser()
 export const storageUser = () => user
+/** Somebody else may have signed in in a window beside this one; what the phone keeps is theirs by then. */
+export function isStillSignedIn() {
+  const { UserName, dbName } = storedUser()
+  return UserName === user.UserName && dbName === user.dbName
+}
 
 /**
  * Keeps a sign-in, and of another user before it nothing; the password goes to the phone's protected store and nowhere else.

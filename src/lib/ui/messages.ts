@@ -9,8 +9,10 @@ import 'vant/es/notify/index.css'
 import 'vant/es/dialog/index.css'
 import { closeDialog, closeNotify, closeToast, showDialog, showNotify, showToast } from 'vant'
 import type { DialogOptions } from 'vant'
-import { reactive } from 'vue'
-import { coverWindow } from '../../platform/windows'
+import { computed, shallowReactive } from 'vue'
+import type { MaybeRef } from 'vue'
+import { coverWindow, windows } from '../../platform/windows'
+import type { Window } from '../../platform/windows'
 
 export const toast = (message: unknown) => void (message && showToast({ message: String(message), wordBreak: 'break-word' }))
 
@@ -52,18 +54,14 @@ export const alert = (message: string, title = '', button = '确定') => dialog(
 export const confirm = (message: string, yes = '确定', no = '取消') =>
   dialog({ message, showCancelButton: true, confirmButtonText: yes, cancelButtonText: no })
 
-/** The indicator that covers the screen while somebody waits. */
-export const waiting = reactive({ count: 0, title: '' })
+/** What somebody waits for, and in which window; without one, wherever they are. */
+const waits = shallowReactive(new Set<{ window?: Window; title: MaybeRef<string> }>())
+/** The indicator that covers the screen, but for the way back. */
+export const waiting = computed(() => [...waits].filter(({ window }) => !window || window === windows.at(-1)).at(-1))
 
-/** Shows the waiting indicator; the answer removes it. */
-export function showWaiting(title = ''): () => void {
-  waiting.count++
-  waiting.title = title
-  let shown = true
-  return () => {
-    if (!shown) return
-    shown = false
-    waiting.count--
-    waiting.title = ''
-  }
+/** Shows the waiting indicator; the answer removes it. Who leaves the window waits no longer, unless it is shown `everywhere`. */
+export function showWaiting(title: MaybeRef<string> = '', everywhere = false): () => void {
+  const wait = { window: everywhere ? undefined : windows.at(-1), title }
+  waits.add(wait)
+  return () => void waits.delete(wait)
 }

@@ -1,6 +1,5 @@
 // The server's short lists of values, by the name of what loads them. `getX` asks /admin/getX_Help for rows of XCode and XName.
-import type { Row } from '../document/definition'
-import { ask } from './request'
+import type { Row } from './definition'
 
 interface Lookup {
   path?: string
@@ -8,10 +7,14 @@ interface Lookup {
   stem?: string
   /** A member of the document that the list depends on: it is loaded once the document is there, and anew when it changes. */
   needs?: string
+  /** Members of the line that it is asked with, anew at every tap. */
+  ofLine?: string[]
+  /** Always the same; nobody is asked. */
+  rows?: Row[]
   /** What the wheel shows, if not the name. */
   text?: (row: Row) => string
   /** Written in place of code and name. */
-  fills?: string[]
+  writes?: string[]
   /** Said when there is nothing to choose. */
   none?: string
 }
@@ -19,7 +22,7 @@ interface Lookup {
 const warehouses = { path: '/admin/getAppriseWareHouse_Help', stem: 'WareHouse' }
 const operations = { stem: 'OperationType' }
 
-export const lookups: Record<string, Lookup> = {
+const table = {
   getTradingAccount: {},
   getOperationType_PickingOut: operations,
   getOperationType_PickingBack: operations,
@@ -29,8 +32,17 @@ export const lookups: Record<string, Lookup> = {
   getPurchaseType: {},
   getWareHouse: warehouses,
   getWareHouseS: warehouses,
+  /** Where a line's goods lie. */
+  getWareHouses: { path: '/admin/getAppriseWareHouses_Help', stem: 'WareHouse', ofLine: ['MatInCode', 'UnitCode'] },
   getBillingType: {},
   getBillingTypeS: { path: '/admin/getBillingType_Help', stem: 'BillingType' },
+  getKnownBillingType: {
+    stem: 'BillingType',
+    rows: Object.entries({ '01': '专用发票', '02': '普通发票', '03': '无需发票' }).map(([BillingTypeCode, BillingTypeName]) => ({
+      BillingTypeCode,
+      BillingTypeName,
+    })),
+  },
   getExpenseSort: {},
   getInspectMethod: {},
   getInspectResult: {},
@@ -52,27 +64,11 @@ export const lookups: Record<string, Lookup> = {
   getBOM: {
     needs: 'MatInCode',
     text: row => `BOM编号${row.BOMCode};工艺编号${row.RoutingCode}`,
-    fills: ['BOMCode', 'BOMMainID', 'BOMDescribe', 'RoutingDescribe', 'RoutingCode', 'RoutingID'],
+    writes: ['BOMCode', 'BOMMainID', 'BOMDescribe', 'RoutingDescribe', 'RoutingCode', 'RoutingID'],
     none: '暂无数据!',
   },
-}
+} satisfies Record<string, Lookup>
 
-/** A loaded list, ready for a wheel. */
-export interface Choices extends Pick<Lookup, 'fills' | 'none'> {
-  /** Missing when the server gave none. */
-  rows?: Row[]
-  text: (row: Row) => string
-  code: string
-  name: string
-}
-
-export async function loadLookup(from: string, document: Row, background: boolean): Promise<Choices> {
-  const { path = `/admin/${from}_Help`, stem = from.slice(3), needs, text, fills, none } = lookups[from]!
-  const answer = await ask(path, needs ? { [needs]: document[needs] ?? '' } : {}, { background })
-  const name = stem + 'Name'
-  // An answer that got lost says nothing of what there is.
-  const known = { rows: answer?.rows, none: answer && none }
-  return { ...known, text: text ?? (row => String(row[name] ?? '')), code: stem + 'Code', name, fills }
-}
-
-export const neededBy = (from: string) => lookups[from]!.needs
+export const lookups: Record<string, Lookup> = table
+/** `SellType` for `getSellType`. */
+export type LookupStem = keyof typeof table extends infer Name ? (Name extends `get${infer Stem}` ? Stem : never) : never
