@@ -37,7 +37,7 @@ export async function usePhone(name: string): Promise<Page> {
 }
 
 /** Signs in as one of the company's users. */
-export async function signIn(page: Page, name: 'demo' | 'boss') {
+export async function signIn(page: Page, name: string) {
   await page.getByLabel('用户名').fill(name)
   await page.getByLabel('密码').fill(name + '123')
   await page.getByRole('button', { name: '登录' }).click()

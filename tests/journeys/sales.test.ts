@@ -1,6 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
+import { act, back, enter, line, newest, quantity, says, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
@@ -10,32 +11,6 @@ beforeAll(async () => {
   await signIn(seller, 'demo')
   await signIn(manager, 'boss')
 })
-
-const tap = (page: Page, name: string | RegExp, nth = 0) => page.getByRole('button', { name, exact: true }).nth(nth).click()
-const back = (page: Page) => tap(page, '返回')
-const says = async (page: Page, text: string) => {
-  await page.getByText(text).waitFor()
-  await page.getByText(text).waitFor({ state: 'hidden' })
-}
-/** From the first screen to an entry of a module's menu. */
-async function enter(page: Page, module: string, entry: string) {
-  while (await page.getByRole('button', { name: '返回' }).isVisible()) await back(page)
-  await tap(page, module)
-  await page.getByRole('button', { name: new RegExp(`^${entry}( \\d+)?$`) }).click()
-}
-async function turn(page: Page, field: string) {
-  await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
-  await tap(page, '确认')
-}
-async function act(page: Page, action: string, done: string) {
-  await tap(page, '操作')
-  await tap(page, action)
-  await tap(page, '确定')
-  await says(page, done)
-}
-const newest = (page: Page) => page.getByRole('article').first()
-const line = (page: Page, number: number) => page.locator('.record').nth(number - 1)
-const quantity = (page: Page, number: number) => line(page, number).getByLabel(/^数量/)
 
 test('a quotation is made, submitted, recalled, changed, and one of its lines is closed', async () => {
   await enter(seller, '销售', '销售报价')

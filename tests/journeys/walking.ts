@@ -1,0 +1,29 @@
+// How people go through the app on their phones.
+import type { Page } from 'playwright'
+
+export const tap = (page: Page, name: string | RegExp, nth = 0) =>
+  page.getByRole('button', { name, exact: true }).nth(nth).click()
+export const back = (page: Page) => tap(page, '返回')
+export const says = async (page: Page, text: string) => {
+  await page.getByText(text).waitFor()
+  await page.getByText(text).waitFor({ state: 'hidden' })
+}
+/** From the first screen to an entry of a module's menu. */
+export async function enter(page: Page, module: string, entry: string) {
+  while (await page.getByRole('button', { name: '返回' }).isVisible()) await back(page)
+  await tap(page, module)
+  await page.getByRole('button', { name: new RegExp(`^${entry}( \\d+)?$`) }).click()
+}
+export async function turn(page: Page, field: string) {
+  await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
+  await tap(page, '确认')
+}
+export async function act(page: Page, action: string, done: string) {
+  await tap(page, '操作')
+  await tap(page, action)
+  await tap(page, '确定')
+  await says(page, done)
+}
+export const newest = (page: Page) => page.getByRole('article').first()
+export const line = (page: Page, number: number) => page.locator('.record').nth(number - 1)
+export const quantity = (page: Page, number: number) => line(page, number).getByLabel(/^数量/)
