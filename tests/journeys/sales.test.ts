@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, back, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { act, enter, line, newest, quantity, says, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
