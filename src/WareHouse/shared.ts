@@ -38,6 +38,13 @@ export const voucherLines = (quantity: string, sources: string[], ...money: Fiel
 })
 /** Lines that were made by hand say so by a number. */
 export const handmadeLine: Record<string, Format> = { IsReferCreate: () => 0 }
+/** What the lines of vouchers inside the house never say, whatever their source knew: production's, and transfers. */
+export const inHouse: Record<string, Format> = {
+  VisualUnitCode: () => ' ',
+  ApplyDeptCode: () => '',
+  ApplyPersonCode: () => '',
+  ProjectCode: () => '',
+}
 
 /** Lines on details. */
 export const voucherCard = (quantity: string, ...money: Fields[]): Card => [
