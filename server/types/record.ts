@@ -1,0 +1,64 @@
+// The words in which the table of document types is written.
+import type { Doc, Row } from '../../src/lib/document/definition'
+import type { Name } from './names'
+
+/** What a new document is made of. */
+export interface Origin {
+  type: Name
+  /** Documents are taken as they are, not by their lines. */
+  whole?: true
+  /** Taken once, however much it is; otherwise bit by bit, until the quantity is used up. */
+  once?: true
+  /** Goods that came or went go back: what is finished can be taken, not what is open. */
+  back?: true
+  /** Only what stock doesn't cover can be taken. */
+  shortage?: true
+  /**
+   * Stem of the members in which the new document keeps where it comes from: `SellOrder` for `SellOrderMainID`,
+   * `SellOrderSubID` and `SellOrderCode`. Without it they are called as the source calls its own.
+   */
+  as?: string
+  /** How the new document says so in `GenerationTypeNumber`, if not `OrderCreate` for `Order`. */
+  number?: string
+}
+
+/** A document while it is written: for a draft, or as one of the company's past. */
+export interface Writing {
+  header: Row
+  /** `SubTable` holds the lines. */
+  tables: Record<string, Row[]>
+  /** Makes `chance` and its like give each document its own values. */
+  seed: string
+}
+
+export interface DocumentType {
+  /** Who stands on the other side; nobody, unless it is said. */
+  partner?: 'customer' | 'supplier'
+  /** What it is made from, by the name of the source screen: `Order` for `XSDeliveryReferOrder`. */
+  from?: Record<string, Origin>
+  /** Drafts call the unit `PSUnitCode` for `PS`, and the quantity `ReferQuantity`. Without it, both have their own names. */
+  drafts?: 'PS' | 'PR' | 'PU' | 'PD'
+  /** Adds to a draft what its sources don't know. */
+  draft?: (draft: Writing) => void
+  /** Adds to a document of the past what can't be made up after its members' names. */
+  past?: (document: Writing) => void
+  /** Line members that say how much of the line later documents took, and the type of these. */
+  followers?: Record<string, Name>
+  /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */
+  stock?: { in: string } | { out: string }
+  /** Where documents stand under each tab, if the labels don't tell. */
+  phases?: Phase[]
+  /** What details call the state under each tab, if not `01`, `02`… */
+  states?: string[]
+  /** Its own actions, and the tab that they take a document to, from 1. */
+  moves?: Record<string, number>
+  /** The same documents as another type's, for others to look at or to approve. */
+  shows?: Name
+  /** Only the server keeps such documents, so no definition tells how they are called. */
+  unseen?: Omit<Doc, 'name'>
+}
+
+/** A draft can be changed; what is open can be taken for later documents; what is done or closed is finished. */
+export type Phase = 'draft' | 'approving' | 'open' | 'done' | 'closed'
+
+export type Types = Partial<Record<Name, DocumentType>>

@@ -1,0 +1,33 @@
+// Sales: quotations, orders, notices, and the contracts that only the server keeps.
+import type { Types } from './record'
+
+export const sales: Types = {
+  XSQuote: { partner: 'customer' },
+
+  XSSellOrder: {
+    partner: 'customer',
+    from: { Quote: { type: 'XSQuote' }, Contract: { type: 'XSSellContract' } },
+    drafts: 'PS',
+    followers: { EDeliveryQuantity: 'XSDelivery', EStockQuantity: 'KFSellOut', TRejectQuantity: 'XSReject' },
+  },
+
+  XSDelivery: {
+    partner: 'customer',
+    from: { Order: { type: 'XSSellOrder' } },
+    drafts: 'PS',
+    followers: { EStockQuantity: 'KFSellOut', TRejectQuantity: 'XSReject' },
+  },
+
+  XSReject: {
+    partner: 'customer',
+    from: { Order: { type: 'XSSellOrder', back: true }, Delivery: { type: 'XSDelivery', back: true } },
+    drafts: 'PS',
+    followers: { TReturnQuantity: 'KFSellExit' },
+  },
+
+  XSSellOut: { shows: 'KFSellOut' },
+  XSSellExit: { shows: 'KFSellExit' },
+
+  XSSellContract: { partner: 'customer', unseen: { title: '销售合同', stem: 'Contract' } },
+  XSRecContract: { partner: 'customer', unseen: { title: '收款合同', stem: 'Contract' } },
+}
