@@ -1,6 +1,20 @@
 // What stock vouchers have in common: lines whose goods may have a batch and dates, and whose warehouse may have places.
-import { batch, date, long, names, number, pick, remark, when } from '../lib/document/definition'
-import type { Card, Fields, Format, Lines } from '../lib/document/definition'
+import {
+  batch,
+  date,
+  flag,
+  isSet,
+  long,
+  names,
+  number,
+  pick,
+  remark,
+  text,
+  toggle,
+  wheel,
+  when,
+} from '../lib/document/definition'
+import type { Card, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
 
 export const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }, { 货品属性: 'MaterialCharacter' }]
 /** Which of the goods, and where they lie: what the keeper looks for between the shelves. */
@@ -15,15 +29,16 @@ export const durability: Fields = {
 
 /**
  * Lines on forms. `quantity` is the member that holds it, `sources` are those that say what a line was made from and what else it
- * sends; `money` are rows for what it costs.
+ * sends, `money` is what it costs, `more` are further rows.
  */
-export const voucherLines = (quantity: string, sources: string[], ...money: Fields[]): Lines => ({
+export const voucherLines = (quantity: string, sources: string[], money: Fields = {}, ...more: Fields[]): Lines => ({
   card: [
     ...goods,
     whereabouts,
     { '*数量': number(quantity), '*件数': number('VisualUnitQuantity') },
-    ...money,
+    money,
     durability,
+    ...more,
     { 备注: remark('RemarkSub') },
   ],
   sends: [
@@ -34,6 +49,7 @@ export const voucherLines = (quantity: string, sources: string[], ...money: Fiel
     'InOutMainID',
   ],
   blank: names('InOutSubID MatInCode UnitCode UnitBaseRate RemarkSub IsExistVisualUnit VisualUnitCode VisualUnitBaseRate'),
+  format: { IsReferCreate: ({ IsReferCreate: made }) => ((made ?? '') === '' ? '' : isSet(made) ? '1' : '0') },
   checks: { [quantity]: '第n条货品数量未填写' },
 })
 /** Lines that were made by hand say so by a number. */
@@ -56,3 +72,88 @@ export const voucherCard = (quantity: string, ...money: Fields[]): Card => [
   { 生产日期: when('IsGuaranteePeriod', 'ProductDate'), 失效日期: when('IsGuaranteePeriod', 'InvalidityDate') },
   { 备注: long('RemarkSub') },
 ]
+
+// ---- Vouchers that have a partner ---------------------------------------------------------------
+
+/** Whom to talk to, on details and on forms. */
+export const contact: Card = [
+  { 联系人: 'ContactPerson', 电话: 'TelephoneCode' },
+  { 手机号码: 'MobileTeleCode', 邮寄号码: 'PostCode' },
+  { 传真: 'Fax', Email: 'Email' },
+  { 收货地址: long('ArriveAddress') },
+  { 邮寄地址: long('PostAddress') },
+  { 备注: long('Remark') },
+]
+export const contactFields: Fields = {
+  收货地址: text('ArriveAddress'),
+  联系人: text('ContactPerson'),
+  电话: text('TelephoneCode'),
+  手机号码: text('MobileTeleCode'),
+  邮寄号码: text('PostCode'),
+  邮寄地址: text('PostAddress'),
+  传真: text('Fax'),
+  Email: text('Email'),
+}
+export const contactSent = names('ArriveAddress ContactPerson TelephoneCode MobileTeleCode PostCode PostAddress Fax Email')
+
+// ---- Bought goods: received, or sent back to the supplier -----------------------------------------
+
+export const buying: Pick<Doc, 'stem' | 'count'> = {
+  stem: 'InOut',
+  count: { quantity: 'InQuantity', pieces: 'VisualUnitQuantity', price: 'PurchasePrice', amount: 'PurchaseMoney' },
+}
+
+/** The header on details, after number and date. */
+export const buyingCard: Card = [
+  { 部门: 'DeptName', 采购员: 'CountermanName' },
+  { 采购类型: 'PurchaseTypeName', 创建方式: 'GenerationTypeName' },
+  { 仓库: 'WareHouseName', 库管员: 'PersonName' },
+  { 开票类型: 'BillingTypeName', 付款条件: 'PaymentTermName' },
+  { 运输方式: 'TransferWayName', 结算方式: 'SettleName' },
+  { 引用单号: 'ReferBillCode', 现金结算: flag('IsCashSettlement') },
+  { 工程项目: 'ProjectName' },
+  { 供应商: long('BaccName') },
+]
+/** The same on forms. */
+export const buyingFields: Fields = {
+  创建方式: 'GenerationTypeName',
+  '*部门': pick('Dept'),
+  库管员: pick('Person'),
+  '*供应商': pick('Supplier', 'Bacc'),
+  '*仓库': wheel('WareHouse'),
+  '*采购类型': wheel('PurchaseType'),
+  采购员: pick('Counterman'),
+  '*开票类型': wheel('BillingType'),
+  付款条件: wheel('PaymentTerm'),
+  运输方式: wheel('TransferWay'),
+  结算方式: wheel('Settle'),
+  现金结算: toggle('IsCashSettlement'),
+  工程项目: pick('Project'),
+  引用单号: text('ReferBillCode'),
+  备注: remark('Remark'),
+}
+/** What forms send of it, and what must be filled in. */
+export const buyingSent: Pick<Form, 'sends' | 'checks'> = {
+  sends: [
+    ...names(`BillDate InOutMainID InOutCode GenerationTypeNumber DeptCode PersonCode PurchaseTypeCode CountermanCode WareHouseCode
+      BillingTypeCode PaymentTermCode TransferWayCode SettleCode BaccCode ProjectCode ReferBillCode`),
+    ...contactSent,
+    ...names('IsCashSettlement Remark'),
+  ],
+  checks: {
+    DeptCode: '请填写部门',
+    BaccCode: '请填写供应商',
+    BillingTypeCode: '请填写开票类型',
+    PurchaseTypeCode: '请填写采购类型',
+    WareHouseCode: '请填写仓库',
+  },
+}
+/** Their lines also say for whom the goods are. */
+export const buyingLines = (sources: string[]) =>
+  voucherLines(
+    'InQuantity',
+    [...sources, ...names('ContractMainID ContractSubID ContractCode PurchasePrice PurchaseMoney TaxRate')],
+    { '*单价': number('PurchasePrice'), '*金额': number('PurchaseMoney'), '*税率': number('TaxRate') },
+    { 申请部门: pick('ApplyDept'), 申请人: pick('ApplyPerson') },
+    { 工程项目: pick('ProjectSub', 'Project') },
+  )
