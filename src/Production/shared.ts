@@ -1,0 +1,125 @@
+// What production documents have in common: how they call a product, what they are found by and made from, and which materials a
+// task needs and has used.
+import { coded, dates, long, names, pick, text, wheel } from '../lib/document/definition'
+import type { Actions, Control, Fields, Hook, Records, Row, Source } from '../lib/document/definition'
+import { written } from '../lib/document/figures'
+
+/** "不锈钢法兰 DN50（M0102）", where a document describes its product in one text. */
+export const described = ({ MaterialDescribe, MatInCode }: Row) => `${MaterialDescribe ?? ''}（${MatInCode ?? ''}）`
+
+/** A header's product, where it is only shown. */
+export const productTexts: Fields = {
+  产品名称: 'MaterialName',
+  规格型号: 'SpeciModel',
+  产品属性: 'MaterialCharacter',
+  单位: 'UnitName',
+}
+export const bom: Control = { kind: 'wheel', from: 'BOM', name: 'BOMCode' }
+/** What a BOM brings along. */
+export const routing: Fields = { 工艺编号: 'RoutingCode', BOM描述: 'BOMDescribe', 工艺描述: 'RoutingDescribe' }
+
+/** The target follows the planned quantity and the rate of scrap, once both are there. */
+export function aims(quantity: string, of: (quantity: unknown, rate: unknown) => number): Record<string, Hook> {
+  const unless =
+    (missing: string): Hook =>
+    ({ header }) => {
+      if (header[missing] !== '') header.AimReceiptQuantity = written(of(header[quantity], header.ScrapRate))
+    }
+  return { [quantity]: unless('ScrapRate'), ScrapRate: unless(quantity) }
+}
+
+export const productFilter: Record<string, Control> = { 产品编号: pick('Material'), 产品分类: pick('MaterialSort') }
+export const originFilter: Record<string, Control> = {
+  生产任务: text('PRCTaskCode'),
+  生产计划: text('PRCOrderCode'),
+  生产批号: text('BatchNumber'),
+}
+/** Finds production tasks, whatever is made of them. */
+export const taskFilter: Record<string, Control> = {
+  生产车间: pick('Dept'),
+  生产线: wheel('ProductLine'),
+  任务类型: wheel('TaskType'),
+  ...productFilter,
+  ...originFilter,
+}
+
+/** Production orders that something is still to be made for. */
+export const ofOrders: Omit<Source, 'doc'> = {
+  title: '生产计划创建',
+  key: 'PRCOrderID,PRCOrderID,PRCOrderID',
+  filter: {
+    计划日期: dates,
+    生产车间: pick('Dept'),
+    生产类型: wheel('PRCType'),
+    货品编号: pick('Material'),
+    货品分类: pick('MaterialSort'),
+    跟踪号: text('TrackingCode'),
+    生产计划: text('PRCOrderCode'),
+  },
+  heading: { 生产计划: 'PRCOrderCode' },
+  card: [
+    { 计划日期: 'BillDate' },
+    { 生产车间: 'DeptName', 生产类型: 'PRCTypeName' },
+    { 生产产品: long(coded('Material')) },
+    { 规格型号: 'SpeciModel', 单位: 'UnitName' },
+    { 货品属性: 'MaterialCharacter', 计划数量: 'OrderQuantity' },
+    { 生产批号: 'BatchNumber', 未安排量: 'ENoAssignQuantity' },
+    { 跟踪号: 'TrackingCode', 交货日期: 'DeliveryDate' },
+    { 相关单位: 'BaccName' },
+  ],
+}
+
+/** What a production or an assembly task sends beside its own key and number. */
+export const taskSends =
+  names(`GenerationTypeNumber BillDate DeptCode PersonCode ProductLineCode PartyEntryCode BaccCode TaskTypeCode
+  CostCenterCode CostObjectCode BatchNumber BOMMainID RoutingID PRCOrderCode PRCOrderID Remark MatInCode UnitCode TaskQuantity
+  ScrapRate AimReceiptQuantity ManufactureDate DeliveryDate`)
+export const taskChecks = {
+  DeptCode: '请填生产车间',
+  PersonCode: '请填写计划员',
+  CostObjectCode: '请填写成本对象',
+  ProductLineCode: '请填写生产线',
+  TaskQuantity: '请填写计划量',
+  AimReceiptQuantity: '请填写目标量',
+}
+
+/** Processes are known by their place in the routing. */
+export const byProcess = { number: 'SequenceID', heading: ({ ProcessName }: Row) => '工序-' + (ProcessName ?? '') }
+
+/** Materials that a task needs; `label` is what they are called. */
+export const needed = (label = '材料名称'): Records => ({
+  table: 'FeedRequirementTable',
+  heading: row => `${label} ${described(row)}`,
+  card: [
+    { 需求数量: 'RequirementQuantity', 单位: 'UnitName' },
+    { 领取数量: 'PickingQuantity', 消耗数量: 'FeedQuantity' },
+    { 退回数量: 'ReturnBackQuantity' },
+  ],
+})
+/** Materials that it got, and what became of them. */
+export const used = (label = '材料名称', ...more: Fields[]): Records => ({
+  table: 'PickingTable',
+  heading: ({ MatInName, MatInCode }) => `${label} ${MatInName ?? ''}（${MatInCode ?? ''}）`,
+  card: [
+    ...more,
+    { 材料批号: 'ProductNumber', 领取数量: 'PickingQuantity' },
+    { 退回数量: 'ReturnBackQuantity', 消耗数量: 'BackflushQuantity' },
+    { 报废数量: 'ScrapQuantity', 剩余数量: 'RemainingQuantity' },
+    { 供应商: 'SupplierName' },
+  ],
+})
+
+/** What a planner does to an order or a task, by the word for its state. The two differ in where the user is afterwards. */
+export function stepsOf(status: string, then: Record<'审核' | '弃审', 'back' | 'reload'>): Actions {
+  const when = (word: string) => (header: Row) => String(header[status] ?? '').trim() === word
+  const [made, confirmed] = [when('Established'), when('Confirmation')]
+  return {
+    删除: { when: made, path: 'Delete', done: '删除成功!', then: 'back' },
+    修改: { when: made, opens: 'Update' },
+    审核: { when: made, path: 'Check', unasked: true, done: '审核完成!', then: then.审核 },
+    弃审: { when: confirmed, path: 'Abandon', unasked: true, done: '弃审完成!', then: then.弃审 },
+    下达: { when: confirmed, path: 'Release', done: '下达成功!', then: 'back' },
+    收回: { when: when('Release'), path: 'Retract', done: '收回完成!', then: 'back' },
+    完工: { when: when('Executive'), path: 'Technology', unasked: true, done: '完工成功!', then: 'back' },
+  }
+}
