@@ -43,7 +43,7 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
   if (thing.kind === 'long') return { ...shows(thing.text), long: true }
   if (thing.kind === 'when') return { ...cellOf(thing.thing), holds: thing.holds }
   const { kind, name, code, typed } = thing
-  const button = (code ?? name).replace(/(Code|Date)$/, '')
+  const button = (kind === 'goods' ? name : (code ?? name)).replace(/(Code|Date)$/, '')
   return {
     text: row => row[name],
     control: thing,

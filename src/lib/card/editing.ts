@@ -132,7 +132,11 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
         else
           watch(
             () => header[needed.header!],
-            value => value && loadWheel(from),
+            value => {
+              // What there was to choose belongs to the value before.
+              wheels.delete(from)
+              if (value) void loadWheel(from)
+            },
             { immediate: true },
           )
       }
