@@ -1,69 +1,61 @@
-// What there is to know of purchasing documents, for their own details and for those who approve them.
-import { flag, long } from '../lib/document/definition'
-import type { Card, Facts } from '../lib/document/definition'
+// What the purchasing documents have in common: which source lines to look for, and what is wanted of them.
+import { coded, date, dates, flag, long, names, number, pick, remark } from '../lib/document/definition'
+import type { Card, Control, Facts, Fields, Row } from '../lib/document/definition'
+
+/** Finds the lines of source documents, which call their date, department and person each in their own way. */
+export const sourceFilter = (date: string, dept: string, person: string): Record<string, Control> => ({
+  [date]: dates,
+  [dept]: pick('Dept'),
+  [person]: pick('Person'),
+  货品编号: pick('Material'),
+  货品分类: pick('MaterialSort'),
+})
+/** The goods of a source line, and how much of them is open. */
+export const sourceGoods = (open: Fields): Card => [
+  { 产品名称: long(coded('Material')) },
+  { 规格型号: 'SpeciModel', 单位: 'UnitName' },
+  { 货品属性: 'MaterialCharacter', ...open },
+]
 
 const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }]
 
-export const buyOrder: Facts = {
-  header: [
-    { 订单编号: 'OrderCode', 订单日期: 'BillDate' },
-    { 部门: 'DeptName', 经办人: 'PersonName' },
-    { 采购类型: 'PurchaseTypeName', 合同编号: 'ContractCode' },
-    { 创建方式: 'GenerationTypeName', 工程项目: 'ProjectName' },
-    { 开票类型: 'BillingTypeName', 付款条件: 'PaymentTermName' },
-    { 运输方式: 'TransferWayName', 结算方式: 'SettleName' },
-    { 供应商: long('BaccName') },
-    { 备注: long('Remark') },
-  ],
-  sections: {
-    货品信息: {
-      card: [
-        ...goods,
-        { 货品属性: 'MaterialCharacter', 件数: 'VisualUnitQuantity' },
-        { 交货日期: 'DeliveryDate', 数量: 'Quantity' },
-        { 申请部门: 'ApplyDeptName', 单价: 'InTaxPrice' },
-        { 申请人: 'ApplyPersonName', 金额: 'InTaxMoney' },
-        { 备注: long('RemarkSub') },
-        { 到货数量: 'EPlanningQuantity', 入库数量: 'EContractQuantity' },
-      ],
-    },
-    审批信息: 'approvals',
-  },
+/** A line without a price: so much of the goods is wanted by that day. */
+export const wanted = {
+  card: [
+    ...goods,
+    { 货品属性: 'MaterialCharacter' },
+    { '*数量': number('Quantity'), '*件数': number('VisualUnitQuantity'), '*需求日期': date('RequireDate') },
+    { 备注: remark('RemarkSub') },
+  ] satisfies Card,
+  sends: names(`MatInCode UnitCode UnitBaseRate Quantity RequireDate RemarkSub SellOrderMainID SellOrderSubID SellOrderCode
+    IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity`),
 }
+export const count = { quantity: 'Quantity', pieces: 'VisualUnitQuantity' }
 
-export const requisite: Facts = {
-  header: [
-    { 请购单号: 'RequisiteCode', 申请日期: 'BillDate' },
-    { 部门: 'DeptName', 经办人: 'PersonName' },
-    { 紧急采购: flag('ExigenceFlag'), 创建方式: 'GenerationTypeName' },
-    { 采购类型: 'PurchaseTypeName', 工程项目: 'ProjectName' },
-    { 备注: long('Remark') },
-  ],
-  sections: {
-    货品信息: {
-      card: [
-        ...goods,
-        { 货品属性: 'MaterialCharacter', 件数: 'VisualUnitQuantity' },
-        { 需求日期: 'RequireDate', 数量: 'Quantity' },
-        { 销售订单: 'SellOrderCode' },
-        { 备注: long('RemarkSub') },
-        { 计划数量: 'EPlanningQuantity', 合同数量: 'EContractQuantity', 订购数量: 'EOrderQuantity' },
-        { 订购关闭: 'EOrderCloseQuantity', 入库数量: 'EInOutQuantity', 关闭数量: 'ECloseQuantity' },
-      ],
-    },
-    审批信息: 'approvals',
-  },
-}
-
-/** What a line of a payment request asks to pay, by how the request was made. */
+/** What a payment request pays, by how it was made: what the bill's number is called, and the member that holds it. */
 const bills: Record<string, [label: string, member: string]> = {
-  PayingApply01: ['应付单号-', 'PayablesCode'],
-  PayingApply02: ['入库单号-', 'InOutCode'],
-  PayingApply03: ['发票单号-', 'InvoiceCode'],
-  PayingApply07: ['订单编号-', 'OrderCode'],
-  PayingApply08: ['结算单号-', 'SettleOutCode'],
-  PayingApply09: ['结算单号-', 'SettleOutCode'],
+  PayingApply01: ['应付单号', 'PayablesCode'],
+  PayingApply02: ['入库单号', 'InOutCode'],
+  PayingApply03: ['发票单号', 'InvoiceCode'],
+  PayingApply07: ['订单编号', 'OrderCode'],
+  PayingApply08: ['结算单号', 'SettleOutCode'],
+  PayingApply09: ['结算单号', 'SettleOutCode'],
 }
+const billOf = (request?: Row) => bills[String(request?.GenerationTypeNumber).trim()]
+/** Whether a request pays bills whose number this member holds. */
+export const pays = (member: string) => (request: Row) => billOf(request)?.[1] === member
+/** The bill that a line of the request pays. */
+export function paidBill(line: Row, { MainTable }: Record<string, Row[]>) {
+  const bill = billOf(MainTable?.[0])
+  if (!bill) return ''
+  const invoice = line.OriginalInvoice ? `　发票号-${line.OriginalInvoice}` : ''
+  return `${bill[0]}-${line[bill[1]] ?? ''}${invoice}`
+}
+export const paidGoods: Card = [
+  ...goods,
+  { 货品属性: 'MaterialCharacter', 数量: 'Quantity' },
+  { 单价: 'InTaxPrice', 金额: 'InTaxMoney' },
+]
 
 export const payingApply: Facts = {
   header: [
@@ -79,11 +71,9 @@ export const payingApply: Facts = {
   ],
   sections: {
     申请信息: {
-      heading(row, { MainTable }) {
-        const [label, member] = bills[String(MainTable?.[0]?.GenerationTypeNumber).trim()] ?? ['', '']
-        const invoice = row.OriginalInvoice ? `　发票号-${row.OriginalInvoice}` : ''
-        return label + (row[member] ?? '') + invoice
-      },
+      // Counted, whatever the server calls them.
+      number: '',
+      heading: paidBill,
       card: [
         { 单据日期: 'ApplyBillDate', 付款日期: 'PayingDate' },
         { 申请部门: 'ApplyDeptName', 申请人: 'ApplyPersonName' },
@@ -94,7 +84,7 @@ export const payingApply: Facts = {
     货品信息: {
       table: 'DetailTable',
       number: 'InvoiceSubID',
-      card: [...goods, { 货品属性: 'MaterialCharacter', 数量: 'Quantity' }, { 单价: 'InTaxPrice', 金额: 'InTaxMoney' }],
+      card: paidGoods,
     },
     审批信息: 'approvals',
   },

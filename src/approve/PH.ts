@@ -1,7 +1,9 @@
 // The approval inbox: thirteen types of documents on two screens. A type is a row of the table below.
 import { approval, dates, flag, list, text } from '../lib/document/definition'
 import type { Card, Doc, Facts, Fields, Screen } from '../lib/document/definition'
-import { buyOrder, payingApply, requisite } from '../Purchase/shared'
+import { CGBuyOrderDetails } from '../Purchase/CGBuyOrder'
+import { CGRequisiteDetails } from '../Purchase/CGRequisite'
+import { payingApply } from '../Purchase/shared'
 import { claimingExpense, loanApply, reimburseApply, repayApply } from '../reimburse/shared'
 import { count } from '../Sell/shared'
 import { XSSellOrderDetails } from '../Sell/XSSellOrder'
@@ -59,7 +61,7 @@ const types: Record<string, Type> = {
   PHBuyOrder: {
     title: '采购订单',
     stem: 'Order',
-    facts: buyOrder,
+    facts: CGBuyOrderDetails,
     count,
     money: 'OrderMoney',
     partner: '供应商',
@@ -69,8 +71,8 @@ const types: Record<string, Type> = {
   PHRequisite: {
     title: '采购申请',
     stem: 'Requisite',
-    facts: requisite,
-    count: { quantity: 'Quantity', pieces: 'VisualUnitQuantity' },
+    facts: CGRequisiteDetails,
+    count: CGRequisiteDetails.doc.count,
     about: { 采购类型: 'PurchaseTypeName', 紧急采购: flag('ExigenceFlag') },
   },
   PHPayingApply: {

@@ -381,9 +381,13 @@ export interface Form extends Saved {
   locked?: string[]
   /** Label and line member, where another sum is shown than the document's `count`. */
   totals?: Record<string, string>
-  /** After the user changed a member of the header, after lines were added, once the form is filled, by hand or not. */
+  /**
+   * After the user changed a member of the header, after lines were added, after one was deleted, once the form is filled, by
+   * hand or not.
+   */
   changed?: Record<string, Hook>
   added?: Hook
+  deleted?: Hook
   loaded?: Hook
   /** Starts again, closes, or puts the document's list in its place; the screen below reloads unless told not to. */
   saved?: { done?: string; then?: 'again' | 'back' | 'list'; reload?: false }

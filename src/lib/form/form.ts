@@ -191,6 +191,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const sure = await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否')
     if (!sure || !lines.includes(line)) return
     lines.splice(lines.indexOf(line), 1)
+    void screen.deleted?.(form, line)
     if (byUser) form.keepLines()
   }
 
