@@ -32,7 +32,7 @@ function markOf({ kind, name }: Control) {
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
-const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer)?Quantity)$|Money$/
+const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now)?Quantity)$|Money$/
 const shows = (text: Text) => ({
   text: (row: Row, data: Record<string, Row[]>) => textOf(text, row, data),
   strong: typeof text === 'string' && important.test(text),
