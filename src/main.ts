@@ -1,9 +1,9 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import App from './App.vue'
-import { showWaiting, toast } from './lib/ui/messages'
+import { alert, showWaiting, toast } from './lib/ui/messages'
 import { flagStorage } from './platform/store'
-import { startWindows } from './platform/windows'
-import { findScreen, MissingScreen } from './screens'
+import { startWindows, windows } from './platform/windows'
+import { findScreen, loadAll, MissingScreen } from './screens'
 import './style.css'
 
 /** Its code may still have to come over a slow network. */
@@ -18,8 +18,15 @@ createApp(App).mount('#app')
 void startWindows(flagStorage.getItem('guide') === 'yes' ? 'login' : 'hello', {
   findScreen: loadScreen,
   onLeaving: () => toast('再按一次会退出哦'),
-  onFailure(error) {
+  onFailure(error, again) {
     console.error(error)
-    toast(error instanceof MissingScreen ? '当前版本还没有这个功能' : '页面打不开，请检查网络后再试，或重新打开应用')
+    const message = '页面打不开，请检查网络后再试，或重新打开应用'
+    if (again) void alert(message, '', '重新加载').then(again)
+    else toast(error instanceof MissingScreen ? '当前版本还没有这个功能' : message)
   },
 })
+
+watch(
+  () => windows[0]?.page === 'main',
+  signedIn => signedIn && loadAll().catch(error => console.warn('not all loaded', error)),
+)

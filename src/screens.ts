@@ -44,6 +44,16 @@ async function definitionOf(name: string): Promise<Definition | undefined> {
   return undefined
 }
 
+/** Loads what screens may be opened later, bit by bit: the network may be gone by then, or the server hold a newer build. */
+export async function loadAll() {
+  const idle = () => new Promise<unknown>(resolve => (window.requestIdleCallback ?? setTimeout)(resolve))
+  const picker = () => import('./refer/PickerScreen.vue')
+  for (const load of [...Object.values(engine), picker, ...Object.values(own), ...Object.values(documents)]) {
+    await idle()
+    await load()
+  }
+}
+
 export async function findScreen(name: string): Promise<Screen> {
   const view = ownView(name)
   if (view) return { view: (await view()).default }

@@ -21,6 +21,8 @@ export interface Window extends Screen {
   info: Record<string, any>
   /** Something is under way that its screen must see the end of: until then it can't be left. */
   stays?: boolean
+  /** It holds what the user has entered, and nobody else has yet. */
+  unsaved?: boolean
   /** Asked once, when the window closes. */
   notice?: () => Notice
   closed: (notice?: Notice) => void
@@ -35,8 +37,8 @@ interface App {
   findScreen: (page: string) => Promise<Screen>
   /** The next press of the back key leaves the app. */
   onLeaving: () => void
-  /** A screen could not be loaded. */
-  onFailure: (error: unknown) => void
+  /** A screen could not be loaded; `again` tries once more where there is no other to go on with. */
+  onFailure: (error: unknown, again?: () => void) => void
 }
 let app: App
 let ids = 0
@@ -144,7 +146,7 @@ export async function openFirst(page: string) {
     if (at > 1) travel(1 - at)
     else enter(1)
   } catch (error) {
-    app.onFailure(error)
+    app.onFailure(error, () => void openFirst(page))
   }
 }
 

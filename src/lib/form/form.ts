@@ -199,6 +199,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   /** The change flag for the screen below. */
   let gai = 0
+  window.unsaved = true
   window.notice = () => (byUser ? { event: 'chehui' } : { event: 'xiugai', detail: { gai } })
 
   /** The lines and what else the form shows, as far as it says how they travel. */

@@ -28,13 +28,14 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     const answer = await ask(page, waiting)
     if (mine !== turn) return
     state.loading = false
-    state.failed = !answer
-    if (!answer) {
+    // What is refused may be allowed, or found, a moment later.
+    state.failed = !answer || (!succeeded(answer) && !answer.rows)
+    if (answer && !succeeded(answer)) toast(answer.message)
+    if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.
       if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })
       return
     }
-    if (!succeeded(answer)) toast(answer.message)
     state.pageCount = Number(answer.pageCount) || 0
     const rows = answer.rows ?? []
     state.pages = page > 1 ? [...state.pages, rows] : [rows]

@@ -1,0 +1,127 @@
+// When the network, the server or a finger fails, nothing is lost.
+import { beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { baseStorage } from '../src/platform/store'
+import { answer, asked, button, later, open, pull, texts } from './app'
+
+const element = (id: string) => document.getElementById(id) as HTMLInputElement
+const goods = (OrderSubID: number) => ({ OrderSubID, MatInCode: 'G1', MaterialName: '螺母', Quantity: 1 })
+const filled = 'DeptCode PersonCode BaccCode SellTypeCode BillingTypeCode VoteSystemTypeCode'
+const order = {
+  code: 200,
+  data: {
+    MainTable: [{ OrderMainID: 'O1', ...Object.fromEntries(filled.split(' ').map(name => [name, '1'])) }],
+    SubTable: [goods(2)],
+  },
+}
+const change = async () => {
+  const closed = open('XSSellOrderUpdate', { id: 'O1' })
+  await expect.poll(() => element('2Quantity')).toBeTruthy()
+  return { closed }
+}
+const said = (message: string) => expect.element(page.getByText(message)).toBeVisible()
+const saved = () => asked('/XSSellOrder/Update').map(({ SubTable }) => JSON.parse(SubTable).data[0])
+beforeEach(() => answer({ '/XSSellOrder/getOne': order }))
+
+test.each([
+  ['1,000.5', '1000.5000'],
+  ['5。5', '5.5000'],
+  ['１２．５', '12.5000'],
+  ['1,5', '第2条单价不是数字'],
+  ['13元', '第2条单价不是数字'],
+])('a price typed as %s travels as %s, or stops the save with this message', async (typed, expected) => {
+  await change()
+  await userEvent.fill(element('2InTaxPrice'), typed)
+  await button('保存').click()
+  if (expected.startsWith('第')) await said(expected)
+  expect(saved().map(line => line.InTaxPrice)).toEqual(expected.startsWith('第') ? [] : [expected])
+})
+
+test('a form stays until its save is answered, and with a refusal for good', async () => {
+  const { closed } = await change()
+  const answered = later()
+  answer({ '/XSSellOrder/Update': answered.answer })
+  await userEvent.fill(element('2Quantity'), '7')
+  await button('保存').click()
+  await expect.poll(saved).toHaveLength(1)
+  history.back()
+  await button('返回').click()
+  answered.arrive({ code: 500, message: '库存不足' })
+  await said('库存不足')
+  expect(element('2Quantity').value).toBe('7')
+  await button('返回').click()
+  await closed
+})
+
+test('what was written on a sheet is taken over by the back key', async () => {
+  await change()
+  element('Remark').click()
+  await userEvent.fill(page.getByRole('dialog').getByRole('textbox'), '分两批交货')
+  history.back()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(element('Remark').textContent).toBe('分两批交货')
+})
+
+test.each([1, 2])('page %i of a list that was refused is asked for again', async refused => {
+  const row = (page: number) => ({ QuoteMainID: page, QuoteCode: 'BJ' + page })
+  let refuses = true
+  answer({
+    '/XSQuote/getList': ({ page }) =>
+      refuses && page === refused ? { code: 500, message: '忙' } : { code: 200, rows: [row(page)], pageCount: 2, total: 2 },
+  })
+  void open('XSQuote')
+  await expect.poll(() => texts('.row h2').length + Number(refused === 1)).toBe(1)
+  if (refused === 2) pull('up')
+  await said('没有加载出来，再拉一次试试')
+  refuses = false
+  pull('up')
+  await expect.poll(() => texts('.row h2')).toHaveLength(refused)
+})
+
+test('who leaves a list that hangs waits no longer', async () => {
+  answer({ '/XSQuote/getList': later().answer })
+  const closed = open('XSQuote')
+  await expect.poll(() => document.querySelector('.busy')).toBeTruthy()
+  await button('返回').click()
+  await closed
+  await expect.poll(() => document.querySelector('.busy')).toBeNull()
+})
+
+test('a source line that moved to the next page meanwhile is cited once', async () => {
+  const line = (OrderSubID: number) => ({ OrderMainID: 1, OrderSubID, OrderCode: 'XS' + OrderSubID })
+  answer({
+    '/XSDelivery/ReferOrder': ({ page }) => ({ code: 200, pageCount: 2, rows: page === 1 ? [line(1), line(2)] : [line(2)] }),
+  })
+  void open('XSDeliveryReferOrder')
+  await expect.poll(() => texts('.row')).toHaveLength(2)
+  pull('up')
+  await expect.poll(() => texts('.row')).toHaveLength(3)
+  await page.getByRole('checkbox', { name: '全选' }).click()
+  await button('创建(2)').click()
+  await expect.poll(() => asked('/XSDelivery/OrderCreate')).toEqual([{ id: ['1,1,', '1,2,'] }])
+})
+
+test('once another user has signed in beside it, a window neither reads nor writes what the phone keeps', async () => {
+  const theirs = { title: '', rows: [goods(5)] }
+  baseStorage.setItem('username', undefined, 'U2')
+  baseStorage.setItem('SellOrderlsshuju', undefined, theirs)
+  void open('XSSellOrderCreate')
+  await expect.element(button('选择货品')).toBeVisible()
+  expect(texts('.record')).toEqual([])
+  await button('选择货品').click()
+  await button('返回').click()
+  expect(baseStorage.getItem('SellOrderlsshuju')).toEqual(theirs)
+})
+
+test.each(['PHSellOrderDetails', 'XSSellOrderDetails', 'XSSellOrderUpdate'])(
+  '%s without a document can be asked for again',
+  async screen => {
+    const path = `/${screen.replace(/(Details|Update)$/, '')}/getOne`
+    answer({ [path]: { code: 200, data: { MainTable: null, SubTable: null } } })
+    void open(screen, { OrderMainID: 'O1', id: 'O1' })
+    await expect.element(button('重新加载')).toBeVisible()
+    answer({ [path]: order })
+    await button('重新加载').click()
+    await said('螺母')
+  },
+)
