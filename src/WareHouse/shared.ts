@@ -1,7 +1,9 @@
 // What stock vouchers have in common: lines whose goods may have a batch and dates, and whose warehouse may have places.
 import {
   batch,
+  coded,
   date,
+  dates,
   flag,
   isSet,
   long,
@@ -14,7 +16,7 @@ import {
   wheel,
   when,
 } from '../lib/document/definition'
-import type { Card, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
+import type { Card, Control, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
 
 export const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }, { 货品属性: 'MaterialCharacter' }]
 /** Which of the goods, and where they lie: what the keeper looks for between the shelves. */
@@ -103,6 +105,31 @@ export const buying: Pick<Doc, 'stem' | 'count'> = {
   count: { quantity: 'InQuantity', pieces: 'VisualUnitQuantity', price: 'PurchasePrice', amount: 'PurchaseMoney' },
 }
 
+/** What a row of the list says, after the date. */
+export const buyingRow: Card = [
+  { 供应商: 'BaccName' },
+  { 仓库: 'WareHouseName', 库管员: 'PersonName' },
+  { 部门: 'DeptName', 采购员: 'CountermanName' },
+  { 采购类型: 'PurchaseTypeName', 创建方式: 'GenerationTypeName' },
+  { 制单人: 'MakerName', 提交人: 'CheckerName' },
+]
+
+/** Finds the lines that such a voucher is made from, and shows them. */
+export const boughtFilter: Record<string, Control> = {
+  单据日期: dates,
+  采购部门: pick('Dept'),
+  货品编号: pick('Material'),
+  货品分类: pick('MaterialSort'),
+}
+export const boughtCard: Card = [
+  { 单据日期: 'BillDate' },
+  { 供应商: 'BaccName' },
+  { 采购部门: 'DeptName', 业务员: 'PersonName' },
+  { 产品名称: long(coded('Material')) },
+  { 规格型号: 'SpeciModel', 单位: 'UnitName' },
+  { 货品属性: 'MaterialCharacter', 数量: 'MayReferQuantity' },
+]
+
 /** The header on details, after number and date. */
 export const buyingCard: Card = [
   { 部门: 'DeptName', 采购员: 'CountermanName' },
@@ -118,12 +145,12 @@ export const buyingCard: Card = [
 export const buyingFields: Fields = {
   创建方式: 'GenerationTypeName',
   '*部门': pick('Dept'),
-  库管员: pick('Person'),
   '*供应商': pick('Supplier', 'Bacc'),
   '*仓库': wheel('WareHouse'),
   '*采购类型': wheel('PurchaseType'),
-  采购员: pick('Counterman'),
   '*开票类型': wheel('BillingType'),
+  采购员: pick('Counterman'),
+  库管员: pick('Person'),
   付款条件: wheel('PaymentTerm'),
   运输方式: wheel('TransferWay'),
   结算方式: wheel('Settle'),
@@ -157,3 +184,10 @@ export const buyingLines = (sources: string[]) =>
     { 申请部门: pick('ApplyDept'), 申请人: pick('ApplyPerson') },
     { 工程项目: pick('ProjectSub', 'Project') },
   )
+/** The same on details. */
+export const buyingLineCard = voucherCard(
+  'InQuantity',
+  { 单价: 'PurchasePrice', 金额: 'PurchaseMoney', 税率: 'TaxRate' },
+  { 申请部门: 'ApplyDeptName', 申请人: 'ApplyPersonName' },
+  { 工程项目: 'ProjectName' },
+)
