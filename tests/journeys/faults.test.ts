@@ -1,0 +1,39 @@
+import { execFileSync } from 'node:child_process'
+import { expect, test } from 'vitest'
+import { packages, signIn, usePhone } from './company'
+import { enter, tap, turn } from './walking'
+
+test('whoever loses the network on a form can go on with it', async () => {
+  const page = await usePhone('cellar')
+  // All code comes after the sign-in, while the phone has nothing else to do.
+  const loaded = page.waitForRequest(/ListScreen.*js/).then(() => page.waitForLoadState('networkidle'))
+  await signIn(page, 'demo')
+  await loaded
+  await enter(page, '销售', '销售订单')
+  await tap(page, '新建')
+  await page.context().setOffline(true)
+  await turn(page, '订单日期')
+  await page.getByRole('button', { name: /^备注/ }).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('分两批交货')
+  await tap(page, '确定')
+  await tap(page, '选择货品')
+  await page.getByText('货品选择').waitFor()
+  await tap(page, '返回')
+  expect(await page.getByText('分两批交货').isVisible()).toBe(true)
+})
+
+test('an update waits for an open form', async () => {
+  execFileSync('node', ['scripts/package.mjs', '101'], { env: { ...process.env, PACKAGES: packages } })
+  const page = await usePhone('typing')
+  let announce = () => {}
+  await page.route('**/getVersion', route => void (announce = () => void route.continue()))
+  await signIn(page, 'demo')
+  await enter(page, '销售', '销售订单')
+  await tap(page, '新建')
+  await page.getByLabel('合同编号').fill('HT-1')
+  announce()
+  await tap(page, '立即升级')
+  await page.waitForFunction(() => localStorage.getItem('flag.installed'))
+  expect(await page.getByLabel('合同编号').inputValue()).toBe('HT-1')
+  await Promise.all([page.waitForEvent('load'), tap(page, '返回')])
+})
