@@ -1,7 +1,7 @@
 // What production documents have in common: how they call a product, what they are found by and made from, and which materials a
 // task needs and has used.
-import { coded, dates, long, names, pick, text, wheel } from '../lib/document/definition'
-import type { Actions, Control, Fields, Hook, Records, Row, Source } from '../lib/document/definition'
+import { coded, dates, isSet, long, names, ofFirstLine, pick, remark, text, wheel } from '../lib/document/definition'
+import type { Actions, Card, Control, Fields, Format, Hook, Records, Row, Source } from '../lib/document/definition'
 import { written } from '../lib/document/figures'
 
 /** "不锈钢法兰 DN50（M0102）", where a document describes its product in one text. */
@@ -123,3 +123,68 @@ export function stepsOf(status: string, then: Record<'审核' | '弃审', 'back'
     完工: { when: when('Executive'), path: 'Technology', unasked: true, done: '完工成功!', then: 'back' },
   }
 }
+
+// ---- What single workers do: their tasks, their reports, and the inspections of these -------------
+
+/** Finds it; `who` are the people asked for before the worker. */
+export const workFilter = (who: Record<string, Control> = { 生产班组: wheel('ProductTeam') }): Record<string, Control> => ({
+  生产线: wheel('ProductLine'),
+  工作中心: wheel('WorkCenter'),
+  ...who,
+  生产工: pick('Person'),
+  ...productFilter,
+  生产工序: { kind: 'picker', from: 'Process', name: 'ProcessCode', code: 'ProcessCode', typed: true },
+  生产设备: { kind: 'picker', from: 'Resource', name: 'ResourceCode', code: 'ResourceCode' },
+  ...originFilter,
+})
+/** A task or a report on lists, one row for each of its processes. */
+export const workRow: Card = [
+  { 产品描述: described },
+  { 生产批号: 'BatchNumber', 生产设备: 'ResourceName' },
+  { 生产工序: 'ProcessName', 工序序号: 'SequenceID' },
+  { 生产工: 'PersonName', 任务数量: 'IndividQuantity' },
+  { 生产线: 'ProductLineName', 工作中心: 'WorkCenterName' },
+  { 生产任务: 'PRCTaskCode', 生产班组: 'ProductTeamName' },
+  { 生产计划: 'PRCOrderCode', 生产班次: 'PartyEntryName' },
+  { 交货日期: 'DeliveryDate' },
+  { 制单人: 'MakerName', 提交人: 'CheckerName' },
+]
+/** Its header on details, after number and date. */
+export const workCard: Card = [
+  { 生产任务: 'PRCTaskCode', 生产计划: 'PRCOrderCode' },
+  { 生产线: 'ProductLineName', 工作中心: ofFirstLine('WorkCenterName') },
+  { 生产车间: 'DeptName', 负责人: 'PersonName' },
+  { 生产班组: 'ProductTeamName', 生产班次: 'PartyEntryName' },
+  { 任务数量: 'TaskQuantity', 计量单位: 'UnitName' },
+  { 产品描述: described },
+  { 工艺描述: ({ RoutingDescribe, RoutingCode }) => `${RoutingDescribe ?? ''}（${RoutingCode ?? ''}）` },
+  { 生产批号: 'BatchNumber' },
+  { 备注: long('Remark') },
+]
+/** The same on forms. */
+export const workFields: Fields = {
+  生产线: 'ProductLineName',
+  工作中心: ofFirstLine('WorkCenterName'),
+  生产班组: 'ProductTeamName',
+  生产车间: 'DeptName',
+  '*负责人': pick('Person'),
+  '*生产班次': wheel('PartyEntry'),
+  生产任务: 'PRCTaskCode',
+  生产计划: 'PRCOrderCode',
+  产品编号: 'MatInCode',
+  产品描述: 'MaterialDescribe',
+  工艺图号: 'RoutingCode',
+  生产批号: 'BatchNumber',
+  单位: 'UnitName',
+  任务量: 'TaskQuantity',
+  工艺描述: 'RoutingDescribe',
+  备注: remark('Remark'),
+}
+export const workChecks = { PersonCode: '请填写负责人', PartyEntryCode: '请填写生产班次' }
+/** Processes are named by their place in the routing. */
+export const workerCheck = {
+  PersonCode: ({ PersonCode, SequenceID }: Row) => (PersonCode ? undefined : `工序${SequenceID ?? ''}的生产工未填写`),
+}
+/** Switches of a line that travel as numbers. */
+export const numeric = (...switches: string[]): Record<string, Format> =>
+  Object.fromEntries(switches.map(name => [name, (line: Row) => Number(isSet(line[name]))]))
