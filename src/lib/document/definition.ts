@@ -99,8 +99,8 @@ export const wheel = (lookup: LookupStem, stem: string = lookup): Control => ({
   name: stem + 'Name',
   code: stem + 'Code',
 })
-/** A product in the header, picked among the goods, with what else the header keeps of it. */
-export const product = (...also: string[]): Control => ({ kind: 'goods', name: 'MaterialName', code: 'MatInCode', also })
+/** A product in the header, known by its number and picked among the goods, with what else the header keeps of it. */
+export const product = (...also: string[]): Control => ({ kind: 'goods', name: 'MaterialCode', code: 'MatInCode', also })
 
 /**
  * Labelled things in the order in which they are read. A label that begins with `*` carries the red star.
