@@ -1,17 +1,18 @@
 // Who agreed to a document, who still has to, and the inbox in which an approver decides.
 import type { Row } from '../src/lib/document/definition'
-import { headerOf, phaseOf, sign, statusRows } from './archive'
+import { pathOf } from '../src/lib/document/keys'
+import { phaseOf, sign, statusRows } from './archive'
 import type { Archive, Document, Step } from './archive'
 import { chance } from './chance'
 import { day } from './days'
 import { filtered } from './filter'
-import { path } from './kinds'
-import type { Kind } from './kinds'
+import type { Kind, View } from './kinds'
+import type { Lineage } from './lineage'
 import { approver, coded, named } from './people'
 import type { Person } from './people'
 import type { Sources } from './sources'
 import { key, page, Refusal, texts } from './wire'
-import type { Service } from './wire'
+import type { Params, Service } from './wire'
 
 const states = ['待审批', '审批中', '已通过', '未通过']
 
@@ -48,7 +49,7 @@ export const stepsFor = (kind: Kind) => (needsApproval(kind) ? [step(1, approver
 
 /** Where the approval of an older document stands. */
 export function pastSteps(document: Document, ...seed: unknown[]): Step[] {
-  const { kind, tab, header } = document
+  const { kind, header } = document
   const after = day(1, header.BillDate) < day() ? day(1, header.BillDate) : header.BillDate
   const ways = [
     [step(1, approver)],
@@ -56,7 +57,6 @@ export function pastSteps(document: Document, ...seed: unknown[]): Step[] {
     [step(1, approver, '同意', after)],
     [step(1, approver, '不同意', after)],
   ]
-  if (kind.approves) return ways[tab - 1]
   if (!needsApproval(kind)) return []
   const odd = chance(...seed, 'steps') < 0.25
   if (phaseOf(document) === 'draft') return odd ? ways[3] : []
@@ -64,13 +64,13 @@ export function pastSteps(document: Document, ...seed: unknown[]): Step[] {
   return ways[2]
 }
 
-export function createApprovals(archive: Archive, sources: Sources) {
+export function createApprovals(archive: Archive, lineage: Lineage, sources: Sources) {
   /** What the inbox knows beyond the document. */
   function withApproval(document: Document, user: Person): Row {
     const next = waiting(document)
     const last = decided(document)
     return {
-      ...headerOf(document),
+      ...sources.headerOf(document),
       ApprovalStatusCode: `0${state(document)}`,
       ApprovalStatusName: states[state(document) - 1],
       NodeID: next?.NodeID ?? '',
@@ -82,44 +82,43 @@ export function createApprovals(archive: Archive, sources: Sources) {
 
   /** An approved document that others were made of can't go back, nor one that its maker submitted anew. */
   const isHandled = (document: Document) =>
-    !document.kind.approves && (sources.isCited(document) || document.tab > 3 || (state(document) === 4 && document.tab !== 1))
+    lineage.isCited(document) || document.tab > 3 || (state(document) === 4 && document.tab !== 1)
 
-  /** Moves the document itself along with what was decided; one that is only kept here stays where it is. */
+  /** Moves the document itself along with what was decided. */
   function settle(document: Document) {
-    if (document.kind.approves) return
     document.tab = [2, 2, 3, 1][state(document) - 1]
     if (document.tab === 1) sign(document)
     else if (!document.header.Checker) sign(document, coded(document.header.Maker), day())
   }
 
   /** Everything that passes through the user's hands. */
-  const routed = ({ approves }: Kind, user: Person) =>
-    archive.of(approves!).filter(({ steps }) => steps.some(({ ApproveName }) => ApproveName === user.PersonName))
+  const routed = (kind: Kind, user: Person) =>
+    archive.of(kind).filter(({ steps }) => steps.some(({ ApproveName }) => ApproveName === user.PersonName))
 
-  function services(inbox: Kind): Record<string, Service<Person>> {
-    const own = (params: Record<string, unknown>, user: Person, member = inbox.key) => {
-      const document = sources.findToChange(inbox.approves!, key(params, member))
-      if (!routed(inbox, user).includes(document)) throw new Refusal('单据不在您的审批范围内')
+  function services({ kind, doc, list }: View): Record<string, Service<Person>> {
+    const own = (params: Params, user: Person, member: string) => {
+      const document = archive.find(kind, key(params, member))
+      if (!routed(kind, user).includes(document)) throw new Refusal('单据不在您的审批范围内')
       return document
     }
 
     const actions: Record<string, Service<Person>> = {
-      getStatusDetail: (_, user) => ({ data: statusRows('Approval', states.length, routed(inbox, user).map(state)) }),
+      getStatusDetail: (_, user) => ({ data: statusRows('Approval', states.length, routed(kind, user).map(state)) }),
 
       getList(params, user) {
         const [code] = texts(params, ['ApprovalStatusCode'])
-        const found = routed(inbox, user).filter(document => `0${state(document)}` === code)
+        const found = routed(kind, user).filter(document => `0${state(document)}` === code)
         const rows = found.reverse().map(document => withApproval(document, user))
-        return page(filtered(rows, inbox.list!.filter, params), params)
+        return page(filtered(rows, list!.filter, params), params)
       },
 
       getOne(params, user) {
-        const document = own(params, user, 'id')
+        const document = own(params, user, doc.loadedBy ?? 'id')
         return { data: { MainTable: [withApproval(document, user)], ...sources.tablesOf(document) } }
       },
 
       approval(params, user) {
-        const document = own(params, user)
+        const document = own(params, user, kind.key)
         const [text] = texts(params, ['ApproveText'])
         const next = waiting(document)
         if (next?.ApproveName !== user.PersonName) throw new Refusal('单据已审批，请刷新后重试')
@@ -136,7 +135,7 @@ export function createApprovals(archive: Archive, sources: Sources) {
       },
 
       recall(params, user) {
-        const document = own(params, user)
+        const document = own(params, user, kind.key)
         const last = decided(document)
         if (last?.ApproveName !== user.PersonName || isHandled(document)) throw new Refusal('单据已处理，不能撤回审批')
         Object.assign(last, step(last.StepID, user))
@@ -145,11 +144,11 @@ export function createApprovals(archive: Archive, sources: Sources) {
         return {}
       },
     }
-    return Object.fromEntries(Object.entries(actions).map(([action, service]) => [path(inbox.doc, action), service]))
+    return Object.fromEntries(Object.entries(actions).map(([action, service]) => [pathOf(doc, action), service]))
   }
 
   return {
     services,
-    waiting: (inbox: Kind, user: Person) => routed(inbox, user).filter(document => state(document) === 1).length,
+    waiting: (kind: Kind, user: Person) => routed(kind, user).filter(document => state(document) === 1).length,
   }
 }

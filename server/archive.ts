@@ -3,7 +3,8 @@ import type { Row } from '../src/lib/document/definition'
 import { round } from './chance'
 import type { Kind } from './kinds'
 import type { Person } from './people'
-import { Refusal, same } from './wire'
+import type { Phase } from './types/record'
+import { Refusal } from './wire'
 
 /** As the approval history shows it. */
 export interface Step extends Row {
@@ -27,8 +28,11 @@ export interface Document {
   steps: Step[]
 }
 
-export const phaseOf = ({ kind, tab }: Document) => kind.phases[tab - 1]
+export const phaseOf = ({ kind, tab }: Document): Phase => kind.phases[tab - 1]
 export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
+/** What a document counts: its lines, or its header where it has none. */
+export const recordsOf = ({ kind, header, tables }: Document): Row[] =>
+  kind.tables.SubTable ? (tables.SubTable ?? []) : [header]
 
 // The first character of each initial, as dictionaries sort them by their sound.
 const firsts = [...'啊芭擦搭蛾发噶哈击喀垃妈拿哦啪期然撒塌挖昔压匝']
@@ -39,32 +43,28 @@ const initials = (title: string) =>
 export const numbered = (title: string, date: string, count: number) =>
   initials(title) + date.slice(2).replaceAll('-', '') + String(count).padStart(4, '0')
 
-/** `fill` writes what there was of a kind before anybody asked for it. */
-export function createArchive(fill: (kind: Kind) => void) {
-  const shelves = new Map<Kind, Document[]>()
+export function createArchive() {
+  const shelves = new Map<Kind, Map<number, Document>>()
+  const shelf = (kind: Kind) => {
+    if (!shelves.has(kind)) shelves.set(kind, new Map())
+    return shelves.get(kind)!
+  }
   /** Numbers are never given twice, whatever was deleted. */
   const lastIds = new Map<Kind, number>()
 
-  function of(kind: Kind): Document[] {
-    if (!shelves.has(kind)) {
-      shelves.set(kind, [])
-      fill(kind)
-    }
-    return shelves.get(kind)!
-  }
-
   return {
-    of,
+    /** The oldest first. */
+    of: (kind: Kind) => [...shelf(kind).values()],
+    look: (kind: Kind, id: unknown) => shelf(kind).get(Number(id)),
 
     find(kind: Kind, id: unknown): Document {
-      const document = of(kind).find(document => same(document.id, id))
+      const document = shelf(kind).get(Number(id))
       if (!document) throw new Refusal('单据不存在')
       return document
     },
 
     /** Numbers a new document and puts it to the others. */
     add(kind: Kind, tab: number, header: Row, tables: Record<string, Row[]>, maker: Person): Document {
-      const documents = of(kind)
       const id = (lastIds.get(kind) ?? 1000) + 1
       lastIds.set(kind, id)
       const date: string = header.BillDate
@@ -76,14 +76,11 @@ export function createArchive(fill: (kind: Kind) => void) {
       })
       const document: Document = { kind, id, tab, header, tables, steps: [] }
       sign(document)
-      documents.push(document)
+      shelf(kind).set(id, document)
       return document
     },
 
-    remove(document: Document) {
-      const documents = of(document.kind)
-      documents.splice(documents.indexOf(document), 1)
-    },
+    remove: ({ kind, id }: Document) => void shelf(kind).delete(id),
   }
 }
 
@@ -96,17 +93,16 @@ export function sign(document: Document, who?: Person, date = '') {
 
 /** Header sums are those of the records below it. */
 export function total({ kind, header, tables }: Document) {
-  const { MainTable, SubTable, ...others } = kind.tables
-  const holding = (member: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(member))?.[0]
-  const sum = (member: string) => round((tables[holding(member) ?? ''] ?? []).reduce((sum, row) => sum + (row[member] || 0), 0))
   if (!Object.values(tables).some(rows => rows.length)) return
+  const { MainTable, SubTable, ...others } = kind.tables
+  const holding = (part: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))?.[0]
   for (const member of MainTable) {
     if (!member.endsWith('Money')) continue
-    if (holding(member)) header[member] = sum(member)
-    else if (member === kind.doc.stem + 'Money') header[member] = sum(kind.amount)
-    else if (member === 'ClaimingMoney') {
-      header[member] = round(['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'].map(sum).reduce((a, b) => a + b))
-    }
+    const parts = (kind.type.sums?.[member] ?? [member]).flatMap(part => {
+      const table = holding(part)
+      return table ? (tables[table] ?? []).map(row => row[part] || 0) : []
+    })
+    if (parts.length) header[member] = round(parts.reduce((a, b) => a + b))
   }
 }
 

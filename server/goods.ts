@@ -1,6 +1,5 @@
-// Goods, their stock and their prices.
-import { between, chance, oneOf, round } from './chance'
-import { day } from './days'
+// Goods, what they cost and how they are made.
+import { between, chance, round } from './chance'
 
 // Sort, name, property, unit, pieces (unit and how many make one), price, specifications; what begins with "批" is kept in batches.
 const catalogue = `紧固件|六角螺栓|8.8级镀锌|个|盒 100|0.85|M8×30 M10×40 M12×50 M16×60
@@ -111,19 +110,6 @@ export function usualQuantity({ StandardPrice, MatInCode, UnitBaseRate }: Goods,
   return Math.ceil(few / UnitBaseRate) * UnitBaseRate * between(1, 12, MatInCode, ...of)
 }
 
-/** Some goods are out of stock everywhere. */
-export const stockOf = (item: Goods) =>
-  warehouses
-    .filter(({ WareHouseCode }) => WareHouseCode !== '04' && chance(item.MatInCode, WareHouseCode) < 0.5)
-    .map(({ WareHouseCode, WareHouseName }) => ({
-      WareHouseCode,
-      WareHouseName,
-      NowQuantity: usualQuantity(item, 'stock', WareHouseCode) * 3,
-      UnitName: item.UnitName,
-    }))
-
-export const inStock = (item: Goods) => stockOf(item).reduce((sum, { NowQuantity }) => sum + NowQuantity, 0)
-
 const isSupplier = (BaccCode: unknown) => String(BaccCode).startsWith('G')
 
 /** Every partner has prices of its own; what is sold was bought for less. */
@@ -138,23 +124,23 @@ export function rangeOf(BaccCode: string): Goods[] {
   return own.length ? own : goods
 }
 
-/** What a salesman wants to know before he names a price. */
-export const outlook = (item: Goods, BaccCode: unknown) => ({
-  AvailableStock: inStock(item),
+/** The ways to make it; what is bought has none. */
+export function bomsOf(code: unknown) {
+  const item = goodsOf(code)
+  if (!item || item.StandardPrice < 50) return []
+  return ['标准', '简配'].map((version, index) => ({
+    BOMMainID: Number(item.MatInCode.slice(1)) * 10 + index,
+    BOMCode: `BOM-${item.MatInCode}-${index + 1}`,
+    BOMDescribe: `${item.MaterialName} ${version}`,
+    RoutingID: index + 1,
+    RoutingCode: `GY0${index + 1}`,
+    RoutingDescribe: `${version}工艺`,
+  }))
+}
+
+/** What a partner was last quoted and last paid. */
+export const recentPrices = (item: Goods, BaccCode: unknown) => ({
   InPurchaseQuantity: usualQuantity(item, 'purchase'),
   RecentQuotePrice: priceFor(item, BaccCode),
   RecentSellPrice: round(priceFor(item, BaccCode) * 0.98),
 })
-
-/** The oldest first. */
-export function batchesOf(code: unknown) {
-  const item = goodsOf(code)
-  if (!item?.IsBatchManage) return []
-  return [60, 35, 10].map(age => ({
-    ProductNumber: day(-age).replaceAll('-', '') + oneOf(['A', 'B'], item.MatInCode, age),
-    ProductDate: day(-age),
-    InvalidityDate: day(365 - age),
-    NowQuantity: between(5, 60, item.MatInCode, age),
-    UnitName: item.UnitName,
-  }))
-}

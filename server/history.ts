@@ -1,22 +1,22 @@
 // What the company did in the past weeks: documents in every state, made by hand or of the documents before them.
 import type { Row } from '../src/lib/document/definition'
 import { pastSteps } from './approvals'
-import { lines, phaseOf, sign, total } from './archive'
+import { phaseOf, sign, total } from './archive'
 import type { Archive, Document } from './archive'
-import { between, oneOf, round } from './chance'
+import { between, chance, oneOf } from './chance'
 import { day } from './days'
-import { batchesOf, goods } from './goods'
-import { buys } from './kinds'
-import type { Kind, Phase } from './kinds'
-import { contact, customers, suppliers } from './partners'
-import { goodsLines, peculiar } from './peculiar'
-import { staffOf } from './people'
-import type { Person } from './people'
-import { complete, invent } from './records'
+import { goods, goodsOf, locations, usualQuantity, warehouses } from './goods'
+import { goodsLine, goodsLines } from './goodsLines'
+import type { Kind } from './kinds'
+import type { Lineage } from './lineage'
 import type { Link } from './links'
+import { contact, customers, suppliers } from './partners'
+import { staffOf } from './people'
+import { complete, invent, isOutcome } from './records'
 import { operationTypes } from './references'
-import { outcome } from './sources'
 import type { Sources } from './sources'
+import type { Stock } from './stock'
+import type { Phase } from './types/record'
 
 /** How many documents of a phase there are, and how many days old the newest and the oldest are. */
 const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = {
@@ -29,80 +29,88 @@ const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = 
 
 interface Made {
   header: Row
-  lines: Row[]
+  tables: Record<string, Row[]>
 }
 
-const partnersOf = (kind: Kind) => (buys(kind) ? suppliers : customers)
-
+const partnersOf = ({ type }: Kind) => (type.partner === 'supplier' ? suppliers : customers)
 const hasGoods = (members: Set<string> = new Set()) => members.has('MatInCode') || members.has('MaterialName')
 
 function byHand(kind: Kind, seed: string): Made {
   const { SubTable, MainTable } = kind.tables
   const { BaccCode } = oneOf(partnersOf(kind), seed, 'partner')
   const count = between(1, 5, seed, 'lines')
+  const item = oneOf(goods, seed)
   return {
     header: {
-      ...(hasGoods(MainTable) && { MatInCode: oneOf(goods, seed).MatInCode }),
+      ...(!SubTable && hasGoods(MainTable)
+        ? { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) }
+        : {}),
       GenerationTypeNumber: 'ManuallyCreate',
       GenerationTypeName: '手工创建',
     },
-    lines: hasGoods(SubTable)
-      ? goodsLines(kind, BaccCode, count, seed)
-      : Array.from({ length: SubTable ? count : 0 }, () => ({})),
+    tables: SubTable
+      ? {
+          SubTable: hasGoods(SubTable)
+            ? goodsLines(kind.count, BaccCode, count, seed)
+            : Array.from({ length: count }, () => ({})),
+        }
+      : {},
   }
+}
+
+/** What leaves a warehouse lies there: lines of goods that don't are left out. */
+function fromStock(kind: Kind, { header, tables }: Made, stock: Stock, seed: string): Made {
+  const { type, count } = kind
+  if (!type.stock || !('out' in type.stock)) return { header, tables }
+  const pack = (line: Row, WareHouseCode: string) => {
+    const [lot] = stock.find({ MatInCode: line.MatInCode, WareHouseCode })
+    const item = lot && goodsOf(lot.MatInCode)!
+    if (!item) return []
+    const { NowQuantity, ...place } = lot
+    const quantity = Math.min(line[count.quantity], Math.max(1, Math.floor(NowQuantity / 10)))
+    return [{ ...line, ...goodsLine(item, count, header.BaccCode, quantity), ...place }]
+  }
+  const packed = warehouses.map(({ WareHouseCode }) => ({
+    WareHouseCode,
+    lines: tables.SubTable.flatMap(line => pack(line, WareHouseCode)),
+  }))
+  const best = packed.sort((one, other) => other.lines.length - one.lines.length)[0]
+  const other = () => {
+    const { WareHouseCode } = oneOf(warehouses.slice(0, 3), seed)
+    const lots = stock.find({ WareHouseCode }).filter((_, index) => chance(seed, index) < 0.1)
+    return {
+      WareHouseCode,
+      lines: lots.slice(0, 4).flatMap(({ MatInCode }) => pack({ MatInCode, [count.quantity]: 10 }, WareHouseCode)),
+    }
+  }
+  const { WareHouseCode, lines } = best.lines.length ? best : other()
+  return { header: { ...header, [type.stock.out]: WareHouseCode }, tables: { ...tables, SubTable: lines } }
 }
 
 /** Beside purchase orders, orders are called sales orders; who applies or pays is who writes the document. */
 const another = /^(Sell(?=Order)|(Duty|Apply)(?=Dept|Person|Project))/
-function nameAgain(record: Row, members: Set<string>, named: Row) {
-  for (const member of members) if (another.test(member)) record[member] ??= named[member.replace(another, '')]
-}
+const againOf = (members: Set<string>) =>
+  [...members].filter(member => another.test(member)).map(member => [member, member.replace(another, '')])
 
-/** Adds what the definitions ask for and nobody wrote. */
-function finish(document: Document, seed: string) {
-  const { kind, header, tables } = document
-  const { MainTable, ...others } = kind.tables
-  const date: string = header.BillDate
-  const share = phaseOf(document) === 'done' ? 1 : 0
-
-  nameAgain(header, MainTable, header)
-  // People remark on goods.
-  if (!hasGoods(kind.tables.SubTable)) header.Remark ??= ''
-  complete(invent(complete(header), MainTable, date, seed))
-  peculiar[kind.doc.name.slice(2)]?.(document)
-  for (const [table, members] of Object.entries(others)) {
-    tables[table] ??= [{}, {}, {}]
-    tables[table].forEach((record, index) => {
-      if (table === 'SubTable') record[kind.lineKey] = index + 1
-      complete(record)
-      nameAgain(record, members, { ...header, ...record })
-      const [batch] = batchesOf(record.MatInCode)
-      for (const [member, value] of Object.entries(batch ?? {})) if (members.has(member)) record[member] ??= value
-      // Projects, contracts and the like are the document's.
-      for (const member of members) if (/(Code|Name|ID)$/.test(member)) record[member] ??= header[member]
-      if (!hasGoods(members)) record.RemarkSub ??= ''
-      complete(invent(record, members, date, seed, table, index))
-      if (header.BillingTypeName === '无需发票') record.TaxRate = 0
-      delete record[kind.key]
-      for (const member of members) {
-        if (!outcome.test(member)) continue
-        const all = record[member.endsWith('Money') ? kind.amount : kind.quantity]
-        record[member] = member.includes('Close') ? 0 : share * (all ?? 0)
-      }
-    })
+/** Batch and place of goods that came in, or that somebody asks for. */
+function store(record: Row, members: Set<string>, header: Row, stock: Stock, seed: string) {
+  if (members.has('ProductNumber') && record.IsBatchManage && !record.ProductNumber) {
+    const [batch = { ProductNumber: day(-5).replaceAll('-', '') + 'A', ProductDate: day(-5), InvalidityDate: day(360) }] =
+      stock.batches(record.MatInCode)
+    const { ProductNumber, ProductDate, InvalidityDate } = batch
+    Object.assign(record, { ProductNumber, ProductDate, InvalidityDate })
   }
-  total(document)
-  const money = lines(document).reduce((sum, line) => sum + (line[kind.amount] ?? 0), 0)
-  for (const member of MainTable) if (outcome.test(member)) header[member] = round(share * money)
+  const places = members.has('LocationCode') ? locations.filter(place => place.WareHouseCode === header.WareHouseCode) : []
+  if (places.length) record.LocationCode ||= oneOf(places, seed, record.MatInCode).LocationCode
 }
 
-export function createHistory(archive: Archive, sources: Sources) {
+export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, sources: Sources, stock: Stock) {
   /** What is finished took all that the oldest finished source had left, everything else a part of some source. */
   function ofSource(link: Link, phase: Phase, seed: string): Made | undefined {
     const all = phase === 'done' && !link.back
     const open = sources.open(link, all || link.back ? 'done' : 'open')
     // Of what can be taken only once, some is left over.
-    if (!open.length || (!all && !link.counted && open.length <= 8)) return undefined
+    if (!open.length || (!all && link.by === 'once' && open.length <= 8)) return undefined
     const { document } = all ? open.at(-1)! : oneOf(open, seed)
     const part = all ? 1 : link.back ? 0.1 : 0.5
     const picks = open
@@ -111,48 +119,96 @@ export function createHistory(archive: Archive, sources: Sources) {
     return sources.cite(link, picks)
   }
 
-  function write(kind: Kind, tab: number, clerk: Person, date: string, seed: string, made: Made) {
-    const header: Row = { ...made.header, ...clerk, BillDate: date }
-    const deals = ['BaccCode', 'BaccName'].some(member => kind.tables.MainTable.has(member))
-    if (deals && !header.BaccCode) Object.assign(header, contact(oneOf(partnersOf(kind), seed, 'partner')))
-    // Where a salesman is named beside the clerk, the clerk is the one who keeps the warehouse.
-    if (kind.tables.MainTable.has('CountermanName')) {
-      Object.assign(header, { CountermanCode: clerk.PersonCode, PersonCode: oneOf(staffOf('KF'), seed).PersonCode })
+  /** Adds what the definitions ask for and nobody wrote. */
+  function finish(document: Document, seed: string) {
+    const { kind, header, tables } = document
+    const { MainTable, ...others } = kind.tables
+    const date: string = header.BillDate
+    const share = phaseOf(document) === 'done' ? 1 : 0
+
+    for (const [member, first] of againOf(MainTable)) header[member] ??= header[first]
+    // People remark on goods.
+    if (!hasGoods(others.SubTable)) header.Remark ??= ''
+    complete(invent(complete(header), MainTable, date, seed))
+    kind.type.past?.({ header, tables, seed })
+    for (const [table, members] of Object.entries(others)) {
+      tables[table] ??= [{}, {}, {}]
+      const again = againOf(members)
+      const named = [...members].filter(member => /(Code|Name|ID)$/.test(member))
+      const outcomes = [...members].filter(isOutcome)
+      tables[table].forEach((record, index) => {
+        if (table === 'SubTable') record[kind.lineKey] = index + 1
+        complete(record)
+        for (const [member, first] of again) record[member] ??= record[first] ?? header[first]
+        store(record, members, header, stock, seed)
+        // Projects, contracts and the like are the document's.
+        for (const member of named) record[member] ??= header[member]
+        if (!hasGoods(members)) record.RemarkSub ??= ''
+        complete(invent(record, members, date, seed, table, index))
+        if (header.BillingTypeName === '无需发票') record.TaxRate = 0
+        delete record[kind.key]
+        for (const member of outcomes) {
+          const all = record[member.endsWith('Money') ? kind.count.amount : kind.count.quantity]
+          record[member] = member.includes('Close') ? 0 : share * (all ?? 0)
+        }
+      })
     }
-    const operations = operationTypes[kind.doc.name.slice(2)]
-    if (operations) Object.assign(header, oneOf(operations, seed))
-    const document = archive.add(kind, tab, header, kind.tables.SubTable ? { SubTable: made.lines } : {}, clerk)
-    finish(document, seed)
-    document.steps = pastSteps(document, seed)
-    // Approvers get nothing that wasn't submitted.
-    if (phaseOf(document) !== 'draft' || kind.approves) sign(document, clerk, date)
+    total(document)
   }
 
-  return {
-    /** Writes all documents of a kind, the oldest first. */
-    write(kind: Kind) {
-      const links = sources.links(kind)
-      const byHands = !links.length || kind.forms.Insert.some(form => !form.drafts)
-      const plans = kind.phases.flatMap((phase, index) => {
-        const [count, newest, oldest] = amounts[phase]
-        const alike = kind.phases.filter(other => other === phase).length
-        return Array.from({ length: Math.ceil(count / alike) }, (_, n) => {
-          const seed = [kind.doc.name, index, n].join()
-          return {
-            phase,
-            tab: index + 1,
-            seed,
-            link: links[n % (links.length + Number(byHands))],
-            age: between(newest, oldest, seed),
-          }
-        })
+  function write(kind: Kind, tab: number, date: string, seed: string, made: Made) {
+    const { MainTable } = kind.tables
+    const { partner } = kind.type
+    const clerk = oneOf(staffOf(kind.name), seed, 'clerk')
+    const header: Row = { ...made.header, ...clerk, BillDate: date }
+    if (partner && !header.BaccCode) Object.assign(header, contact(oneOf(partnersOf(kind), seed, 'partner')))
+    // Beside who keeps the warehouse, a voucher names who deals with the other side.
+    if (kind.type.stock && (MainTable.has('CountermanCode') || MainTable.has('CountermanName'))) {
+      const { PersonCode, DeptCode } = oneOf(staffOf(partner === 'customer' ? 'XS' : partner === 'supplier' ? 'CG' : 'SC'), seed)
+      Object.assign(header, { CountermanCode: PersonCode, DeptCode })
+    }
+    const operations = operationTypes[kind.name.slice(2)]
+    if (operations) Object.assign(header, oneOf(operations, seed))
+    const document = archive.add(kind, tab, header, made.tables, clerk)
+    finish(document, seed)
+    document.steps = pastSteps(document, seed)
+    if (phaseOf(document) !== 'draft') sign(document, clerk, date)
+    lineage.enter(document)
+  }
+
+  /** Writes all documents of a kind, the oldest first. */
+  function writeAll(kind: Kind) {
+    const links = sources.linksOf(kind)
+    const byHands = !links.length || !kind.forms.Insert.length || kind.forms.Insert.some(form => !form.drafts)
+    const plans = kind.phases.flatMap((phase, index) => {
+      const [count, newest, oldest] = amounts[phase]
+      const alike = kind.phases.filter(other => other === phase).length
+      return Array.from({ length: Math.ceil(count / alike) }, (_, n) => {
+        const seed = [kind.name, index, n].join()
+        return {
+          phase,
+          tab: index + 1,
+          seed,
+          link: links[n % (links.length + Number(byHands))],
+          age: between(newest, oldest, seed),
+        }
       })
-      for (const { phase, tab, seed, link, age } of plans.sort((one, other) => other.age - one.age)) {
-        const made = (link && ofSource(link, phase, seed)) ?? byHand(kind, seed)
-        // Nothing is older than what it was made of.
-        const date = [day(-age), made.header.BillDate ?? ''].sort()[1]
-        write(kind, tab, oneOf(staffOf(kind.doc.name), seed, 'clerk'), date, seed, made)
-      }
-    },
+    })
+    for (const { phase, tab, seed, link, age } of plans.sort((one, other) => other.age - one.age)) {
+      const made = (link && ofSource(link, phase, seed)) ?? byHand(kind, seed)
+      // Nothing is older than what it was made of.
+      const date = [day(-age), made.header.BillDate ?? ''].sort()[1]
+      write(kind, tab, date, seed, fromStock(kind, made, stock, seed))
+    }
+  }
+
+  for (const kind of kinds) {
+    try {
+      writeAll(kind)
+    } catch (error) {
+      throw new Error(`The past of ${kind.name} can't be written: ${error instanceof Error ? error.message : error}`, {
+        cause: error,
+      })
+    }
   }
 }

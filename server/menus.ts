@@ -1,34 +1,32 @@
 // The menus of the home screen: a tile for each module that has screens, and behind it an entry for each screen to start from.
 import type { Row, Screen } from '../src/lib/document/definition'
 import type { Screens } from './kinds'
-import { approver } from './people'
+import { modules, modulesOf } from './people'
 import type { Person } from './people'
 import { key, Refusal } from './wire'
 import type { Service } from './wire'
 
-const modules: Record<string, string> = { XS: '销售', PH: '审批', CG: '采购', KF: '仓库', SC: '生产', BX: '报销' }
-const groups = ['单据', '从来源创建', '手工创建', '查询']
-
-/** Where a screen stands in the menu, and what it is called there. Others are opened by these. */
-function entry(screen: Screen, screens: Screens): [group: string, name: string] | undefined {
+/** What an entry is called, and the group that it stands in. Other screens are opened by these. */
+function entryOf(screen: Screen, screens: Screens): { name: string; group: string } | undefined {
+  const title = screen.doc?.title ?? ''
   switch (screen.screen) {
     case 'list':
-      return ['单据', screen.doc.title]
+      return { name: title, group: title }
     case 'source':
-      return ['从来源创建', screen.title + screen.doc.title.replace(/^(销售|采购|生产)(?=..)/, '')]
+      return { name: screen.title + title.replace(/^(销售|采购|生产)(?=..)/, ''), group: title }
     case 'create': {
       // Only where the list has no button for it.
       const list = screens[screen.doc.name]
-      return list?.screen === 'list' && list.create ? undefined : ['手工创建', '新建' + screen.doc.title]
+      return list?.screen === 'list' && list.create ? undefined : { name: '新建' + title, group: title }
     }
     case 'query':
-      return ['查询', screen.title.replace(/记录$/, '')]
+      return { name: screen.title.replace(/记录$/, ''), group: '查询' }
     default:
       return undefined
   }
 }
 
-/** `order` says which screens come first, `waiting` how much there is to do on one. */
+/** `order` says which documents come first, `waiting` how much there is to do on a screen. */
 export function menuServices(
   screens: Screens,
   order: (screen: Screen) => number,
@@ -37,32 +35,38 @@ export function menuServices(
   const entries = Object.entries(screens)
     .sort(([, one], [, other]) => order(one) - order(other))
     .flatMap(([ScreenName, screen]) => {
-      const [group, MenuEntranceName] = entry(screen, screens) ?? []
-      return group
-        ? [{ group, module: ScreenName.slice(0, 2), screen, row: { MenuEntranceID: ScreenName, MenuEntranceName, ScreenName } }]
-        : []
+      const entry = entryOf(screen, screens)
+      const module = ScreenName.slice(0, 2)
+      return entry ? [{ ...entry, module: modules[module] ? module : 'BX', screen, ScreenName }] : []
     })
 
   return {
     '/getMenu': (_params, user) => ({
-      data: Object.entries(modules)
-        .filter(([MenuModuleID]) => entries.some(({ module }) => module === MenuModuleID))
-        .filter(([MenuModuleID]) => MenuModuleID !== 'PH' || user.PersonCode === approver.PersonCode)
-        .map(([MenuModuleID, MenuModuleName]): Row => ({ MenuModuleID, MenuModuleName, ScreenName: 'twoHome' })),
+      data: modulesOf(user)
+        .filter(module => entries.some(entry => entry.module === module))
+        .map((module): Row => ({ MenuModuleID: module, MenuModuleName: modules[module].title, ScreenName: 'twoHome' })),
     }),
 
-    '/getMenuList'(params) {
+    /** What belongs to one document stands together, queries stand last. */
+    '/getMenuList'(params, user) {
       const ParentCode = key(params, 'MenuModuleID')
-      if (!modules[ParentCode]) throw new Refusal('菜单不存在')
-      const records = groups.map(MenuModuleName => {
-        const own = entries.filter(({ group, module }) => group === MenuModuleName && module === ParentCode)
-        return { ParentCode, MenuModuleName, subData: own.map(({ row }) => row) }
-      })
-      return { data: records.filter(({ subData }) => subData.length) }
+      if (!modulesOf(user).includes(ParentCode)) throw new Refusal('菜单不存在')
+      const own = entries.filter(({ module }) => module === ParentCode)
+      const groups = [...new Set(own.map(({ group }) => group))].sort(
+        (one, other) => Number(one === '查询') - Number(other === '查询'),
+      )
+      const data = groups.map(MenuModuleName => ({
+        ParentCode,
+        MenuModuleName,
+        subData: own
+          .filter(({ group }) => group === MenuModuleName)
+          .map(({ name, ScreenName }) => ({ MenuEntranceID: ScreenName, MenuEntranceName: name, ScreenName })),
+      }))
+      return { data }
     },
 
     '/getMobileMenuRemind': (_params, user) => ({
-      data: entries.map(({ screen, row }) => ({ MenuEntranceID: row.MenuEntranceID, RemindNumber: waiting(screen, user) })),
+      data: entries.map(({ screen, ScreenName }) => ({ MenuEntranceID: ScreenName, RemindNumber: waiting(screen, user) })),
     }),
   }
 }

@@ -31,32 +31,48 @@ export const people: Person[] = staff
 export const named = (name: string) => people.find(person => person.PersonName === name)!
 export const coded = (code: string) => people.find(person => person.PersonCode === code)!
 
-const duties: [screens: RegExp, dept: string][] = [
-  [/^KF/, '仓储'],
-  [/^SC/, '生产'],
-  [/^CG|Buy|Paying|PayContract|Parity|Requisite/, '采购'],
-  [/^XS|Sell|RecContract/, '销售'],
-]
-
-/** Those who do the work that a screen is for; expenses are everybody's but the management's, which approves them. */
-export function staffOf(screen: string): Person[] {
-  const [, dept = ''] = duties.find(([screens]) => screens.test(screen)) ?? []
-  return people.filter(({ DeptName }) => DeptName.includes(dept) && DeptName !== approver.DeptName)
+/** The modules of the app, and the department that does the work of each; expenses are everybody's. */
+export const modules: Record<string, { title: string; dept: string }> = {
+  XS: { title: '销售', dept: '销售' },
+  PH: { title: '审批', dept: '总经办' },
+  CG: { title: '采购', dept: '采购' },
+  KF: { title: '仓库', dept: '仓储' },
+  SC: { title: '生产', dept: '生产' },
+  BX: { title: '报销', dept: '' },
 }
 
 export const approver = named('林晓')
+
+/** Those who write the documents of a module; the management only approves them. */
+export const staffOf = (module: string) =>
+  people.filter(({ DeptName }) => DeptName.includes(modules[module]?.dept ?? '') && DeptName !== approver.DeptName)
+
+/** Who can sign in, what their job is, and the modules that it takes. Passwords are the names followed by 123. */
+export const accounts = [
+  { login: 'demo', job: '销售员', person: named('周明'), modules: ['XS', 'BX'] },
+  { login: 'boss', job: '经理', person: approver, modules: Object.keys(modules) },
+  { login: 'buyer', job: '采购员', person: named('黄志远'), modules: ['CG', 'BX'] },
+  { login: 'keeper', job: '库管员', person: named('郭永强'), modules: ['KF', 'BX'] },
+  { login: 'planner', job: '计划员', person: named('曹建军'), modules: ['SC', 'BX'] },
+  { login: 'cashier', job: '出纳', person: named('沈佩玲'), modules: ['BX'] },
+].map(account => ({ ...account, password: account.login + '123' }))
+type Account = (typeof accounts)[number]
+
+export const modulesOf = (user: Person) => accounts.find(({ person }) => person === user)?.modules ?? []
+
 export const accountSet = 'ERP_2026'
 
 /** The directory and the ERP server know the same accounts. */
-export function createAccounts() {
-  const accounts = [
-    { login: 'demo', password: 'demo123', person: named('周明') },
-    { login: 'boss', password: 'boss123', person: approver },
-  ]
+export function createDoor() {
+  const passwords = new Map(accounts.map(({ login, password }) => [login, password]))
+  /** The phones that somebody signed in on, by who it was. */
+  const signedIn = new Set<string>()
+  const phone = (code: unknown, uuid: unknown) => `${code} ${uuid}`
+
   const byCode = (code: unknown) => accounts.find(account => account.person.PersonCode === code)
-  const admit = (account: (typeof accounts)[number] | undefined, password: string) => {
+  const admit = (account: Account | undefined, password: string) => {
     if (!account) throw new Refusal('用户不存在')
-    if (account.password !== password) throw new Refusal('密码错误')
+    if (passwords.get(account.login) !== password) throw new Refusal('密码错误')
     return account.person
   }
 
@@ -76,6 +92,7 @@ export function createAccounts() {
       texts(params, ['username', 'password', 'dbName', 'uuid', 'unitType'])
       if (params.dbName !== accountSet) throw new Refusal('账套不存在')
       const person = admit(byCode(params.username), params.password as string)
+      signedIn.add(phone(params.username, params.uuid))
       return {
         ReturnTable: [{ UserName: person.PersonName }],
         MobilePersonTable: [{ ...person, CompanyCode: '01', CompanyName: '恒远机电设备有限公司' }],
@@ -87,16 +104,16 @@ export function createAccounts() {
       texts(params, ['userName', 'dbName', 'uuid', 'unitType'])
       if (params.dbName !== accountSet) throw new Refusal('账套不存在', 401)
       const account = byCode(params.userName)
-      if (!account) throw new Refusal('请重新登录', 401)
+      if (!account || !signedIn.has(phone(params.userName, params.uuid))) throw new Refusal('请重新登录', 401)
       return account.person
     },
 
     changePassword(params: Params, user: Person) {
       texts(params, ['MobileID', 'password', 'VerifyPassword'])
-      const account = byCode(user.PersonCode)!
-      if (account.password !== params.password) throw new Refusal('原密码错误')
+      const { login } = byCode(user.PersonCode)!
+      if (passwords.get(login) !== params.password) throw new Refusal('原密码错误')
       if (!(params.VerifyPassword as string).trim()) throw new Refusal('新密码不能为空')
-      account.password = params.VerifyPassword as string
+      passwords.set(login, params.VerifyPassword as string)
       return {}
     },
   }

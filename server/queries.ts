@@ -1,102 +1,131 @@
-// Figures to look at: a row for each of the goods, stocks or partners, with whatever the screen reads of it.
+// Figures to look at: a row for each of the goods, lots, partners or documents that a query is about.
 import type { Row } from '../src/lib/document/definition'
-import { headerOf, phaseOf } from './archive'
+import { pathOf } from '../src/lib/document/keys'
 import type { Archive } from './archive'
 import { round } from './chance'
 import { day } from './days'
-import { stockQuery } from './documents'
 import { filtered } from './filter'
-import { goods, inStock, outlook, stockOf, usualQuantity } from './goods'
+import { goods, goodsOf, recentPrices, usualQuantity } from './goods'
 import type { Goods } from './goods'
-import { membersOf, path } from './kinds'
 import type { Kind, Screens } from './kinds'
+import { membersOf } from './members'
 import { customers, suppliers } from './partners'
 import { staffOf } from './people'
 import type { Person } from './people'
 import { invent } from './records'
+import { nameCodes } from './references'
+import type { Sources } from './sources'
+import type { Stock } from './stock'
+import type { Name } from './types/names'
 import { key, page, Refusal, same, texts } from './wire'
 import type { Params, Service } from './wire'
 
-/** What the rows of a query are about. */
-function subjects(screen: string, members: Set<string>): Row[] {
-  if (members.has('MaterialName')) {
-    return members.has('WareHouseName')
-      ? goods.flatMap(item => stockOf(item).map(stock => ({ ...item, ...stock })))
-      : goods.map(item => ({ ...item }))
-  }
-  const staff = staffOf(screen)
-  const partners = screen.startsWith('CG') ? suppliers : customers
-  return partners.map((partner, index) => {
+/** Queries that aren't about goods. */
+const about: Record<string, 'customers' | 'suppliers' | 'lots' | { type: Name; tab?: number }> = {
+  XSCustomerBalance: 'customers',
+  CGSupplierBalance: 'suppliers',
+  CGInventory: 'lots',
+  KFInventory: 'lots',
+  SCPRCOrderRelease: { type: 'SCPRCOrder', tab: 2 },
+  BXLoanPayment: { type: 'BXLoanHandle' },
+  BXRepayPayment: { type: 'BXRepayHandle' },
+  BXReimbursePayment: { type: 'BXReimburseHandle' },
+}
+
+const partners = (list: typeof customers, module: string): Row[] =>
+  list.map((partner, index) => {
+    const staff = staffOf(module)
     const { PersonCode, PersonName, ...dept } = staff[index % staff.length]
     return { ...partner, ...dept, PersonCode, PersonName, CountermanCode: PersonCode, CountermanName: PersonName }
   })
-}
 
-/** Figures that add up. */
-const figures: Record<string, (row: Row) => Row> = {
-  XSCustomerBalance({ StartMoney, ReceivableMoney }) {
-    const InceptMoney = round((StartMoney + ReceivableMoney) * 0.6)
-    const EndMoney = round(StartMoney + ReceivableMoney - InceptMoney)
-    return { InceptMoney, EndMoney, EffaceMoney: 0, HedgingMoney: 0, DyeingBadDebtMoney: 0 }
-  },
-  XSMaterialStatus(row) {
-    const InventoryQuantity = inStock(row as Goods)
-    const RequirementQuantity = usualQuantity(row as Goods, 'need') * 2
-    const free = InventoryQuantity - RequirementQuantity
-    return {
-      InventoryQuantity,
-      RequirementQuantity,
-      DiffBalanceQuantity: Math.max(0, -free),
-      FreedomInventoryQuantity: Math.max(0, free),
-      IsExistsDiversity: free < 0 ? '是' : '否',
-      LimitPrice: round(row.StandardPrice * 0.88),
-    }
-  },
-}
-
-/** What a salesman asks about the lines of a quotation. */
-function recentPrices(params: Params) {
-  const [list, bacc] = texts(params, ['MatInCode', 'BaccCode', 'PersonCode'])
-  let asked: Row[]
-  try {
-    asked = JSON.parse(list).data
-  } catch {
-    throw new Refusal('参数不是 JSON：MatInCode')
-  }
-  const found = goods.filter(({ MatInCode }) => asked.some(line => same(line.MaterialPropertyCode, MatInCode)))
-  return { data: { AvailableSellPriceTable: found.map(item => ({ MatInCode: item.MatInCode, ...outlook(item, bacc) })) } }
-}
-
-export function queryServices(screens: Screens, kinds: Map<string, Kind>, archive: Archive): Record<string, Service<Person>> {
-  const services: Record<string, Service<Person>> = { '/XSQuote/RecentQuery': recentPrices }
-  for (const [name, screen] of Object.entries(screens)) {
-    if (screen.screen !== 'query') continue
-    const kind = screen.doc && kinds.get(screen.doc.name)
-    const members = membersOf(screen).MainTable
-    const made = subjects(name, members).map((subject, index): Row => {
-      const row = invent({ BillDate: day(), ...subject }, members, day(), name, index)
-      return { ...row, ...figures[name]?.(row) }
-    })
-    // A query beside a list is about its documents.
-    const rows = () =>
-      kind && screens[kind.doc.name]?.screen === 'list'
-        ? archive
-            .of(kind)
-            .filter(document => phaseOf(document) === 'open')
-            .map(headerOf)
-        : made
-    services[screen.path ?? `/${name}/getList`] = params => page(filtered(rows(), screen.filter, params), params)
-    services[`/${name}/InventoryQuery`] = stockQuery
-
-    if (kind?.doc.name === name) {
-      services[path(kind.doc, 'getOne')] = params => {
-        const id = key(params, 'id')
-        const row = made.find(row => same(row[kind.key], id))
-        if (!row) throw new Refusal('记录不存在')
-        const line = (_: unknown, index: number) =>
-          invent({ BillDate: day(-10 * index) }, kind.tables.SubTable ?? [], day(), id, index)
-        return { data: { MainTable: [row], SubTable: Array.from({ length: 5 }, line) } }
+export function queryServices(
+  screens: Screens,
+  kinds: Map<string, Kind>,
+  archive: Archive,
+  sources: Sources,
+  stock: Stock,
+): Record<string, Service<Person>> {
+  /** Figures that add up. */
+  const figures: Record<string, (row: Row) => Row> = {
+    XSCustomerBalance({ StartMoney, ReceivableMoney }) {
+      const InceptMoney = round((StartMoney + ReceivableMoney) * 0.6)
+      const EndMoney = round(StartMoney + ReceivableMoney - InceptMoney)
+      return { InceptMoney, EndMoney, EffaceMoney: 0, HedgingMoney: 0, DyeingBadDebtMoney: 0 }
+    },
+    XSMaterialStatus(row) {
+      const InventoryQuantity = stock.of(row as Goods)
+      const RequirementQuantity = usualQuantity(row as Goods, 'need') * 2
+      const free = InventoryQuantity - RequirementQuantity
+      return {
+        InventoryQuantity,
+        RequirementQuantity,
+        DiffBalanceQuantity: Math.max(0, -free),
+        FreedomInventoryQuantity: Math.max(0, free),
+        IsExistsDiversity: free < 0 ? '是' : '否',
+        LimitPrice: round(row.StandardPrice * 0.88),
       }
+    },
+  }
+
+  function rowsOf(name: string): Row[] {
+    const subject = about[name]
+    if (subject === 'customers') return partners(customers, 'XS')
+    if (subject === 'suppliers') return partners(suppliers, 'CG')
+    if (subject === 'lots') return stock.find({}).map(lot => nameCodes({ ...goodsOf(lot.MatInCode), ...lot }))
+    if (!subject) return goods.map(item => ({ ...item }))
+    const kind = kinds.get(subject.type)
+    const documents = kind ? archive.of(kind).reverse() : []
+    return documents.filter(({ tab }) => (subject.tab ? tab === subject.tab : tab > 1)).map(sources.headerOf)
+  }
+
+  /** What a salesman asks about the lines of a quotation. */
+  function pricesBefore(params: Params) {
+    const [list, bacc] = texts(params, ['MatInCode', 'BaccCode', 'PersonCode'])
+    let asked: Row[]
+    try {
+      asked = JSON.parse(list).data
+    } catch {
+      throw new Refusal('参数不是 JSON：MatInCode')
+    }
+    const found = goods.filter(({ MatInCode }) => asked.some(line => same(line.MaterialPropertyCode, MatInCode)))
+    const rows = found.map(item => ({ MatInCode: item.MatInCode, AvailableStock: stock.of(item), ...recentPrices(item, bacc) }))
+    return { data: { AvailableSellPriceTable: rows } }
+  }
+
+  /** Where goods lie, for every list, query and document that shows it. */
+  function inventory(params: Params) {
+    const item = goodsOf(key(params, 'MatInCode'))
+    if (!item) throw new Refusal('货品不存在')
+    return { data: { InventorylTable: stock.byWarehouse(item) } }
+  }
+
+  const services: Record<string, Service<Person>> = { '/XSQuote/RecentQuery': pricesBefore }
+  for (const [name, screen] of Object.entries(screens)) {
+    const { doc } = screen
+    if ('stock' in screen && screen.stock) services[`/${doc?.name ?? name}/InventoryQuery`] = inventory
+    if (screen.screen !== 'query') continue
+    const members = membersOf(screen).MainTable
+    const made = () =>
+      rowsOf(name).map((subject, index): Row => {
+        const row = invent({ BillDate: day(), ...subject }, members, day(), name, index)
+        return { ...row, ...figures[name]?.(row) }
+      })
+    services[screen.path ?? (doc ? pathOf(doc, 'getList') : `/${name}/getList`)] = params => {
+      const found = filtered(made(), screen.filter, params)
+      return { ...page(found, params), numberTotal: round(found.reduce((sum, row) => sum + (row.NowQuantity ?? 0), 0)) }
+    }
+
+    // One of the rows with what happened to it.
+    const details = screens[name + 'Details']
+    if (!doc || doc.name !== name || details?.screen !== 'details') continue
+    const { MainTable, SubTable = [] } = membersOf(details)
+    services[pathOf(doc, 'getOne')] = params => {
+      const id = key(params, doc.loadedBy ?? 'id')
+      const row = made().find(row => same(row[doc.key ?? doc.stem + 'MainID'], id))
+      if (!row) throw new Refusal('记录不存在')
+      const line = (_: unknown, index: number) => invent({ BillDate: day(-10 * index) }, SubTable, day(), id, index)
+      return { data: { MainTable: [invent(row, MainTable, day(), id)], SubTable: Array.from({ length: 5 }, line) } }
     }
   }
   return services

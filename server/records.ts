@@ -9,12 +9,23 @@ import { Refusal } from './wire'
 const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Stock|Flag)$/.test(member)
 const isFlag = (member: string) => /^Is[A-Z]/.test(member)
 
-/** What arrives as texts with blanks and fixed decimals is kept plain. */
-export function plain(sent: Row): Row {
+/** Figures that hang on later documents: delivered, invoiced, returned. */
+const outcome = /^(?:S?E|T)(?!Remainder)[A-Z]\w*(?:Quantity|Money)$/
+const outcomes = new Map<string, boolean>()
+export function isOutcome(member: string) {
+  if (!outcomes.has(member)) outcomes.set(member, outcome.test(member))
+  return outcomes.get(member)!
+}
+
+/** What arrives as texts with blanks and fixed decimals is kept plain. `where` names the record when a number is none. */
+export function plain(sent: Row, where = ''): Row {
   const value = (member: string, it: unknown) => {
     const text = String(it ?? '').trim()
     if (isFlag(member)) return ['1', 'true'].includes(text)
-    if (isNumber(member)) return Number(text) || 0
+    if (isNumber(member)) {
+      if (Number.isNaN(Number(text))) throw new Refusal(`${where}${member}不是数字：${text}`)
+      return Number(text)
+    }
     if (/ID$/.test(member) && /^\d+$/.test(text)) return Number(text)
     return text
   }

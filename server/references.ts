@@ -1,12 +1,11 @@
 // The short lists that documents refer to, and everything else that is known by a code and a name.
 import type { Row } from '../src/lib/document/definition'
-import { batchesOf, goods, goodsOf, locations, sorts, warehouses } from './goods'
+import { goods, locations, sorts, warehouses } from './goods'
 import { cities, customers, suppliers } from './partners'
 import { departments, people } from './people'
-import { page, Refusal, texts } from './wire'
-import type { Params, Service } from './wire'
+import { Refusal } from './wire'
 
-const short: Record<string, string> = {
+export const short: Record<string, string> = {
   SellType: '普通销售 备件销售 项目销售 样品销售',
   PurchaseType: '生产采购 备件采购 委外采购 办公采购',
   BillingType: '专用发票 普通发票 无需发票',
@@ -54,6 +53,12 @@ export const operationTypes: Record<string, Row[]> = Object.fromEntries(
 
 export const lists: Record<string, Row[]> = {
   ...Object.fromEntries(Object.entries(short).map(([stem, names]) => [stem, coded(stem, names)])),
+  // Each account is at a bank of its own.
+  TradingAccount: coded('TradingAccount', short.TradingAccount).map((row, index) => ({
+    ...row,
+    BankCode: `0${index + 1}`,
+    BankName: ['工商银行', '建设银行', '招商银行'][index],
+  })),
   Resource: coded('Resource', short.Resource).map((row, index) => ({ ...row, CapacityCode: `N0${(index % 3) + 1}` })),
   OperationType: Object.values(operationTypes).flat(),
   Dept: departments,
@@ -91,9 +96,10 @@ export function reference(member: string) {
 
 /** Writes the names of the codes that a record holds. */
 export function nameCodes(record: Row): Row {
-  for (const [member, value] of Object.entries(record)) {
-    const found = member.endsWith('Code') && reference(member)
-    if (!found) continue
+  for (const member of Object.keys(record)) {
+    const found = reference(member)
+    if (found?.part !== 'Code') continue
+    const value = record[member]
     const row = found.byCode.get(String(value ?? '').trim())
     if (value && !row) throw new Refusal(`编码不存在：${member} ${value}`)
     if (row) record[found.stem + 'Name'] = row[found.name]
@@ -101,105 +107,4 @@ export function nameCodes(record: Row): Row {
     if (member === 'WareHouseCode') record.IsExistLocation = row?.IsExistLocation ?? false
   }
   return record
-}
-
-// ---- What pickers and wheels ask
-
-const matches = (row: Row, condition: string) => Object.values(row).some(value => String(value).includes(condition))
-
-const searched =
-  (rows: Row[]): Service<unknown> =>
-  params => {
-    const [condition] = texts(params, ['condition'])
-    return page(
-      rows.filter(row => matches(row, condition)),
-      params,
-    )
-  }
-
-const pickers: Record<string, Row[]> = {
-  '/admin/getHelpDepartmentConditionfilter': lists.Dept,
-  '/admin/getHelpPersonConditionfilter': lists.Person,
-  '/admin/getHelpBXPersonConditionfilter': lists.Person,
-  '/admin/getBaccConditionfilter': lists.Bacc,
-  '/admin/getSupplierConditionfilter': suppliers,
-  '/admin/getHelpCityNameConditionfilter': lists.City,
-  '/admin/getCostCenterConditionfilter': lists.CostCenter,
-  '/admin/getCostObjectConditionfilter': lists.CostObject,
-  '/admin/getHelpProcessConditionfilter': lists.Process,
-  '/admin/getHelpProjectConditionfilter': lists.Project,
-  '/admin/getHelpReimburseItemConditionfilter': lists.ReimburseItem,
-  '/help/getHelpResourceHelp': lists.Resource,
-  '/admin/getHelpTrafficTypeConditionfilter': lists.TrafficType,
-  '/admin/getHelpTrafficUnitConditionfilter': lists.TrafficUnit,
-}
-
-const wheels: Record<string, Row[]> = {
-  ...Object.fromEntries(Object.keys(short).map(stem => [`/admin/get${stem}_Help`, lists[stem]])),
-  ...Object.fromEntries(Object.entries(operationTypes).map(([kind, rows]) => [`/admin/getOperationType_${kind}_Help`, rows])),
-  '/admin/getKFPickingType_Help': lists.PickingType,
-  '/admin/getAppriseWareHouse_Help': warehouses,
-  '/admin/getAppriseWareHouses_Help': warehouses,
-}
-
-/** Shifts and line stores are those of a production line. */
-const listed =
-  (path: string, rows: Row[]): Service<unknown> =>
-  params => {
-    if (/PartyEntry|ShopStore/.test(path)) texts(params, ['ProductLineCode'])
-    return { rows }
-  }
-
-/** The goods picker narrows by several sorts, the goods reference by none. */
-function findGoods(params: Params) {
-  const [condition] = texts(params, ['condition'])
-  const chosen = params.MaterialSortCode ?? []
-  if (!Array.isArray(chosen)) throw new Refusal('参数应为数组：MaterialSortCode')
-  return page(
-    goods.filter(item => matches(item, condition) && (!chosen.length || chosen.includes(item.MaterialSortCode))),
-    params,
-  )
-}
-
-function goodsLines(params: Params) {
-  const codes = params.MatInCode
-  if (!Array.isArray(codes)) throw new Refusal('参数应为数组：MatInCode')
-  return { rows: codes.flatMap(code => goodsOf(code) ?? []).map(item => ({ ...item, TaxRate: 13 })) }
-}
-
-function billsOfMaterials(params: Params) {
-  const [code] = texts(params, ['MatInCode'])
-  const item = goodsOf(code)
-  // What is bought has none.
-  if (!item || item.StandardPrice < 50) return {}
-  const versions = ['标准', '简配'].map((version, index) => ({
-    BOMMainID: Number(code.slice(1)) * 10 + index,
-    BOMCode: `BOM-${code}-${index + 1}`,
-    BOMDescribe: `${item.MaterialName} ${version}`,
-    RoutingID: index + 1,
-    RoutingCode: `GY0${index + 1}`,
-    RoutingDescribe: `${version}工艺`,
-  }))
-  return { rows: versions }
-}
-
-export const referenceServices: Record<string, Service<unknown>> = {
-  ...Object.fromEntries(Object.entries(pickers).map(([path, rows]) => [path, searched(rows)])),
-  ...Object.fromEntries(Object.entries(wheels).map(([path, rows]) => [path, listed(path, rows)])),
-  '/admin/getHelpMaterialSortMultiple': params =>
-    page(typeof params.condition === 'string' ? sorts.filter(row => matches(row, params.condition as string)) : sorts, params),
-  '/admin/getHelpMaterial_Multiple': findGoods,
-  '/admin/getMaterial_Cg_JudgeReturn': goodsLines,
-  '/admin/getBOM_Help': billsOfMaterials,
-  '/admin/getLocation_Help': params => {
-    const [warehouse] = texts(params, ['WareHouseCode'])
-    return page(
-      locations.filter(({ WareHouseCode }) => WareHouseCode === warehouse),
-      params,
-    )
-  },
-  '/admin/getProductNumber_Help': params => {
-    const [code] = texts(params, ['MatInCode'])
-    return page(batchesOf(code), params)
-  },
 }

@@ -1,9 +1,10 @@
-// Takes what forms send: refuses what is incomplete, and keeps the rest as plain values with their names.
+// What a form sends becomes a document.
 import type { Check, Form, Row } from '../src/lib/document/definition'
-import { lines, total } from './archive'
+import { total } from './archive'
 import type { Archive, Document } from './archive'
 import { day } from './days'
 import type { Kind } from './kinds'
+import type { Lineage } from './lineage'
 import type { Person } from './people'
 import { blank, complete, plain } from './records'
 import type { Sources } from './sources'
@@ -35,8 +36,10 @@ function table(params: Params, name: string, members: string[]): Row[] {
     throw new Refusal(`参数不是 JSON：${name}`)
   }
   if (sent?.title !== '' || !Array.isArray(sent.data)) throw new Refusal(`参数应含 title 和 data：${name}`)
-  for (const line of sent.data) refuseWithout(members, line, name)
-  return sent.data.map((line: Row) => complete(plain(line)))
+  return sent.data.map((line: Row, index: number) => {
+    refuseWithout(members, line, name)
+    return complete(plain(line, `第${index + 1}条`))
+  })
 }
 
 /** The header as a form sends it. */
@@ -45,19 +48,19 @@ export function mapOf({ map }: Params): Row {
   return map
 }
 
-export function createSaving(archive: Archive, sources: Sources) {
+export function createSaving(archive: Archive, lineage: Lineage, sources: Sources) {
   /** Nobody cites more than there is left. */
-  function refuseTooMuch(kind: Kind, rows: Row[], old?: Document) {
-    for (const link of sources.links(kind)) {
-      const leftOf = sources.left(link, old)
-      const wanted = new Map<string, number>()
-      for (const line of rows) {
-        if (!line[link.main]) continue
-        const source = `${line[link.main]},${link.whole || line[link.sub]}`
-        const quantity = (wanted.get(source) ?? 0) + (link.counted ? line[kind.quantity] : 1)
-        wanted.set(source, quantity)
-        const left = leftOf(line)
-        if (quantity > left) throw new Refusal(`第${line[kind.lineKey]}条数量超出${link.title}的可引用数量 ${left}`)
+  function refuseTooMuch(kind: Kind, header: Row, records: Row[]) {
+    for (const link of sources.linksOf(kind)) {
+      const wanted = new Map<Row, number>()
+      for (const record of records) {
+        const place = lineage.sourceOf(header, record, link)
+        if (!place) continue
+        const quantity = link.by === 'once' ? 1 : record[link.by === 'money' ? kind.count.amount : kind.count.quantity]
+        wanted.set(place.record, (wanted.get(place.record) ?? 0) + quantity)
+        const left = sources.rest(link, place)
+        if (wanted.get(place.record)! <= left) continue
+        throw new Refusal(`第${record[kind.lineKey] ?? 1}条数量超出${link.title}的可引用数量 ${left}`)
       }
     }
   }
@@ -65,22 +68,26 @@ export function createSaving(archive: Archive, sources: Sources) {
   /** Writes a new document, or over the `old` one. */
   return function save(kind: Kind, forms: Form[], params: Params, user: Person, old?: Document) {
     const map = mapOf(params)
-    const members = common(forms, form => form.sends)
-    refuseWithout(members, map, 'map')
+    refuseWithout(
+      common(forms, form => form.sends),
+      map,
+      'map',
+    )
     for (const [member, said] of messages(forms, form => form.checks)) {
       if (!String(map[member] ?? '').trim()) throw new Refusal(said)
     }
     const header = complete(plain(map))
-    const source = sources.links(kind).find(({ name }) => header.GenerationTypeNumber === name + 'Create')
+    const source = sources.linksOf(kind).find(({ number }) => header.GenerationTypeNumber === number)
     header.GenerationTypeName = source ? source.title + '创建' : '手工创建'
     header.BillDate ||= day()
 
     const tables: Record<string, Row[]> = {}
-    if (forms.some(form => form.lines)) {
+    if (forms.some(form => form.lines && !form.lines.unsent)) {
       const members = common(forms, form => form.lines?.sends)
       tables.SubTable = table(params, 'SubTable', members).map((line, index) => {
-        const before = old && lines(old).find(other => same(other[kind.lineKey], line[kind.lineKey]))
-        return blank({ ...before, ...line, [kind.lineKey]: line[kind.lineKey] || index + 1 }, kind.tables.SubTable)
+        const before = old?.tables.SubTable?.find(other => same(other[kind.lineKey], line[kind.lineKey]))
+        const number = line[kind.lineKey] || index + 1
+        return blank({ ...before, ...line, [kind.lineKey]: number }, kind.tables.SubTable)
       })
       for (const [member, said] of messages(forms, form => form.lines?.checks)) {
         const bad = tables.SubTable.find(line => !line[member])
@@ -92,15 +99,21 @@ export function createSaving(archive: Archive, sources: Sources) {
     for (const { table: name, sends } of Object.values(forms[0].tables ?? {})) {
       if (name && sends) tables[name] = table(params, name, sends)
     }
-    refuseTooMuch(kind, tables.SubTable ?? [header], old)
 
     // Keys and numbers are given here, whatever the form holds.
     for (const record of [header, ...(tables.SubTable ?? [])]) delete record[kind.key]
     delete header[kind.number]
-    const document = old ?? archive.add(kind, 1, blank(header, kind.tables.MainTable), tables, user)
-    Object.assign(document.header, header)
-    Object.assign(document.tables, tables)
-    total(document)
+    if (old) lineage.leave(old)
+    try {
+      refuseTooMuch(kind, header, tables.SubTable ?? [header])
+      const document = old ?? archive.add(kind, 1, blank(header, kind.tables.MainTable), tables, user)
+      Object.assign(document.header, header)
+      Object.assign(document.tables, tables)
+      total(document)
+      if (!old) lineage.enter(document)
+    } finally {
+      if (old) lineage.enter(old)
+    }
     return {}
   }
 }

@@ -1,181 +1,182 @@
 // Documents made of other documents: what is open of these, and what the new one takes over.
 import type { Row } from '../src/lib/document/definition'
-import { headerOf, lines, phaseOf } from './archive'
+import { headerOf, phaseOf, recordsOf } from './archive'
 import type { Archive, Document } from './archive'
 import { round } from './chance'
-import { goodsOf, inStock } from './goods'
-import { membersOf } from './kinds'
-import type { Kind, Phase, SourceScreen } from './kinds'
-import { linksOf } from './links'
+import type { Demand } from './demand'
+import { goodsOf } from './goods'
+import type { Kind } from './kinds'
+import type { Lineage, Place } from './lineage'
 import type { Link } from './links'
-import { contact, customers } from './partners'
-import { Refusal, same } from './wire'
+import { isOutcome } from './records'
+import type { Stock } from './stock'
+import type { Phase, Writing } from './types/record'
 
-/** A line of a source, and how much of it is open or wanted. The header stands for a document that is taken as a whole. */
-export interface Open {
-  document: Document
-  line: Row
+/** How much of a record is open or wanted. */
+export interface Open extends Place {
   quantity: number
 }
 
-/** Figures that hang on later documents: delivered, invoiced, returned. Some don't say on which. */
-export const outcome = /^(?:S?E|T)(?!Remainder)([A-Z][a-z]+)\w*(?:Quantity|Money)$/
-const followers: Record<string, string> = { EStockQuantity: 'XSSellOut', TReturnQuantity: 'XSSellExit' }
-const lasting = (record: Row) => Object.fromEntries(Object.entries(record).filter(([member]) => !outcome.test(member)))
+function lasting(record: Row): Row {
+  const kept: Row = {}
+  for (const member of Object.keys(record)) if (!isOutcome(member)) kept[member] = record[member]
+  return kept
+}
 
-/** The records that cite, and those that can be cited: lines, or the header. */
-const citing = ({ header, tables }: Document): Row[] => tables.SubTable ?? [header]
-const citable = ({ whole }: Link, document: Document): Row[] => (whole ? [document.header] : lines(document))
+/** What of a source is used up: its quantity, its money, or the source itself. */
+const measured = ({ by }: Link) => by ?? 'quantity'
 
-export function createSources(kinds: Map<string, Kind>, archive: Archive) {
-  const known = linksOf(kinds)
-  const links = (kind: Kind) => known.get(kind) ?? []
+export function createSources(
+  kinds: Map<string, Kind>,
+  links: Map<Kind, Link[]>,
+  archive: Archive,
+  stock: Stock,
+  lineage: Lineage,
+  demand: Demand,
+) {
+  const linksOf = (kind: Kind) => links.get(kind) ?? []
 
-  /** How much of a line later documents took, `but` one of them. */
-  function taken({ kind, main, sub, whole, counted }: Omit<Link, 'from'>, but?: Document) {
-    const sums = new Map<string, number>()
-    const keyOf = (id: unknown, line: unknown) => (whole ? String(id) : `${id},${line}`)
-    for (const document of archive.of(kind)) {
-      if (document === but) continue
-      for (const line of citing(document)) {
-        const key = keyOf(line[main], line[sub])
-        sums.set(key, (sums.get(key) ?? 0) + (counted ? line[kind.quantity] : 1))
-      }
-    }
-    return ({ kind, id }: Document, line: Row) => sums.get(keyOf(id, line[kind.lineKey])) ?? 0
+  const placesOf = (link: Link, document: Document): Place[] =>
+    (link.whole ? [document.header] : recordsOf(document)).map(record => ({ document, record }))
+
+  function size(link: Link, { document, record }: Place): number {
+    if (link.shortage) return demand.shortage(document, record)
+    if (link.by === 'once') return 1
+    return record[link.by === 'money' ? link.from.count.amount : link.from.count.quantity] ?? 0
   }
 
-  function remains(link: Link, but?: Document) {
-    const used = taken(link, but)
-    return (document: Document, line: Row) => round((link.counted ? line[link.from.quantity] : 1) - used(document, line), 4)
-  }
-
-  /** What can still be cited, newest first. Where a line was made of one that could be cited itself, the lesser of the two counts. */
-  function open(link: Link, phase: Phase = link.back ? 'done' : 'open'): Open[] {
-    const rest = remains(link)
-    const others = links(link.kind)
-      .filter(other => other !== link && other.counted && link.counted)
-      .map(other => ({ main: other.main, leftOf: left(other) }))
-    const least = (document: Document, line: Row) =>
-      Math.min(rest(document, line), ...others.filter(({ main }) => line[main]).map(({ leftOf }) => leftOf(line)))
-    return archive
-      .of(link.from)
-      .filter(document => phaseOf(document) === phase)
-      .reverse()
-      .flatMap(document => citable(link, document).map(line => ({ document, line, quantity: least(document, line) })))
-      .filter(({ line, quantity }) => quantity > 0 && !line.IsClosed)
-  }
-
-  /** What a citing line may take of its source, whatever became of that since; `but` is the document that it stands on. */
-  function left(link: Link, but?: Document) {
-    const rest = remains(link, but)
-    return (cited: Row): number => {
-      const document = archive.of(link.from).find(({ id }) => same(id, cited[link.main]))
-      const line = document && citable(link, document).find(line => link.whole || same(line[link.from.lineKey], cited[link.sub]))
-      if (!line) throw new Refusal(`${link.title}不存在`)
-      return rest(document, line)
-    }
-  }
-
-  /** Finds what is about to change. By then the past is written that could be made of it: what changes now is no part of it. */
-  function findToChange(kind: Kind, id: unknown): Document {
-    for (const link of [...known.values()].flat()) if (link.from === kind) archive.of(link.kind)
-    return archive.find(kind, id)
-  }
-
-  const isCited = ({ kind, id }: Document) =>
-    [...known.values()].flat().some(link => {
-      if (link.from !== kind) return false
-      const records = archive.of(link.kind).flatMap(citing)
-      return records.some(record => same(record[link.main], id))
+  /** How much can still be taken of a record. */
+  function rest(link: Link, place: Place): number {
+    const { kind, back, shortage } = link
+    // A notice stands for the goods that will be sent on it, whoever orders what is short takes it from the others.
+    const takers = shortage ? demand.answering : [kind, ...linksOf(kind).map(({ from }) => from)]
+    const taken = back
+      ? lineage.takenBy(place.record, kind, 'all', measured(link))
+      : [...new Set(takers)].reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', measured(link)), 0)
+    const own = round(size(link, place) - taken, 4)
+    if (!back) return own
+    // What was returned of an order can't be returned of its notice again.
+    const before = lineage.ancestors(place).flatMap(source => {
+      const other = linksOf(kind).find(({ from, back }) => back && from === source.document.kind)
+      return other ? [rest(other, source)] : []
     })
+    return Math.min(own, ...before)
+  }
 
-  /** The figures of a line that later documents make. */
-  function outcomes(document: Document, line: Row, members: Iterable<string>): Row {
-    const { key, lineKey, module } = document.kind
+  /** What can still be cited, newest first. */
+  function open(link: Link, phase: Phase = link.back ? 'done' : 'open'): Open[] {
+    const documents = link.from.type.gaps ? demand.gaps(link.from) : archive.of(link.from).filter(it => phaseOf(it) === phase)
+    return documents
+      .reverse()
+      .flatMap(document => placesOf(link, document))
+      .map(place => ({ ...place, quantity: rest(link, place) }))
+      .filter(({ record, quantity }) => quantity > 0 && !record.IsClosed)
+  }
+
+  /** Figures that later documents make. */
+  function followers({ kind }: Document, record: Row): Row {
     const figures: Row = {}
-    for (const member of members) {
-      const [, stem] = outcome.exec(member) ?? []
-      if (!stem || !member.endsWith('Quantity')) continue
-      const follower = [...kinds.values()].find(
-        kind => kind.module === module && (kind.doc.name === followers[member] || kind.doc.stem === stem),
-      )
-      const [link] = follower ? links(follower) : []
-      // Lines remember all that came before them, not only what they were made of.
-      if (link) figures[member] = taken({ ...link, main: key, sub: lineKey, whole: false })(document, line)
+    for (const [member, name] of Object.entries(kind.type.followers ?? {})) {
+      const follower = kinds.get(name)
+      if (follower) figures[member] = lineage.takenBy(record, follower, 'all', member.endsWith('Money') ? 'money' : 'quantity')
     }
     return figures
   }
 
+  /** The header as it travels, with what became of it where there are no lines. */
+  const fullHeader = (document: Document): Row => ({
+    ...headerOf(document),
+    ...(document.kind.tables.SubTable ? {} : followers(document, document.header)),
+  })
+
   /** Everything of a document but its header, as it travels. */
   const tablesOf = (document: Document): Record<string, Row[]> => ({
     ...document.tables,
-    SubTable: lines(document).map(line => ({
+    SubTable: (document.tables.SubTable ?? []).map(line => ({
       ...line,
       [document.kind.key]: document.id,
-      ...outcomes(document, line, document.kind.tables.SubTable),
+      ...followers(document, line),
     })),
     FlowApproveTable: document.steps,
   })
 
-  /** The lines of a kind, each with its header, newest first. */
-  const made = (kind: Kind): Row[] =>
-    archive
-      .of(kind)
-      .flatMap(document => citing(document).map(line => ({ ...line, ...headerOf(document) })))
-      .reverse()
-
-  /** An open line as its screen lists it. */
-  function listed(link: Link, { document, line, quantity }: Open, screen: SourceScreen): Row {
-    const item = goodsOf(line.MatInCode)
-    const stock = item ? inStock(item) : 0
-    const counts = ['MayReferQuantity', ...screen.key.split(',').filter(part => part.endsWith('Quantity'))]
+  /** An open record as its screen lists it. */
+  function listed(link: Link, { document, record, quantity }: Open): Row {
+    const item = goodsOf(record.MatInCode)
+    const NowQuantity = item ? stock.of(item) : 0
+    const rests = ['MayReferQuantity', 'RabbetStockQuantity', link.rest ?? []].flat()
     return {
-      ...line,
+      ...record,
       ...headerOf(document),
-      ...outcomes(document, line, membersOf(screen).MainTable),
-      NowQuantity: stock,
-      RabbetQuantity: Math.max(0, quantity - stock),
-      ...(link.counted && Object.fromEntries(counts.map(member => [member, quantity]))),
+      ...followers(document, record),
+      NowQuantity,
+      RabbetQuantity: link.shortage || link.from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
+      ...(link.by !== 'once' && Object.fromEntries(rests.map(member => [member, quantity]))),
     }
   }
 
-  /** The header and the lines of a new document, as far as its sources know them. */
-  function cite({ kind, from, ...link }: Link, picks: Open[]): { header: Row; lines: Row[] } {
-    const made = picks.map(({ document, line, quantity }, index): Row => {
-      const price = line[from.price] ?? 0
-      const quantities = {
-        [kind.quantity]: quantity,
-        [kind.pieces]: round(quantity / (line.UnitBaseRate || 1)),
-        [kind.price]: price,
-        [kind.amount]: round(quantity * price),
-      }
+  /** Where a new record comes from, and where that came from, under the names by which it remembers them. */
+  function origins(link: Link, place: Place): Row {
+    const known = [place, ...lineage.ancestors(place)]
+    return Object.assign(
+      {},
+      ...[...linksOf(link.kind).filter(other => other !== link), link].map(({ from, whole, main, sub, code }) => {
+        const source = known.find(({ document }) => document.kind === from)
+        if (!source) return {}
+        const line = !whole && from.tables.SubTable && { [sub]: source.record[from.lineKey] }
+        return { [main]: source.document.id, [code]: source.document.header[from.number], ...line }
+      }),
+    )
+  }
+
+  /** The header and the tables of a new document, as far as its sources know them. */
+  function cite(link: Link, picks: Open[]): Writing {
+    const { kind, from } = link
+    const { quantity, pieces, price, amount } = kind.count
+    const made = picks.map((pick, index): Row => {
+      const { record } = pick
+      const each = record[from.count.price] ?? 0
       return {
-        ...lasting(line),
-        [link.main]: document.id,
-        [link.number]: document.header[from.number],
-        ...(!link.whole && { [link.sub]: line[from.lineKey] }),
-        ...(link.counted && quantities),
+        ...lasting(record),
+        ...(link.by === 'money' && { [amount]: pick.quantity }),
+        ...(!link.by && {
+          [quantity]: pick.quantity,
+          [pieces]: round(pick.quantity / (record.UnitBaseRate || 1)),
+          [price]: each,
+          [amount]: round(pick.quantity * each),
+        }),
+        ...origins(link, pick),
         ...(kind.tables.SubTable && { [kind.lineKey]: index + 1 }),
       }
     })
-    const header = {
-      ...lasting(picks[0].document.header),
-      ...(link.otherPartner && Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))),
+    const [{ document }] = picks
+    const header: Row = {
+      ...lasting(document.header),
       ...(kind.tables.SubTable ? {} : made[0]),
       [kind.key]: '',
       [kind.number]: '',
-      GenerationTypeNumber: link.name + 'Create',
+      GenerationTypeNumber: link.number,
       GenerationTypeName: link.title + '创建',
     }
-    return { header, lines: kind.tables.SubTable ? made : [] }
+    // Who sold it isn't who buys it.
+    if (kind.type.partner !== from.type.partner)
+      for (const member of Object.keys(header)) if (/^Bacc/.test(member)) header[member] = ''
+    const tables: Record<string, Row[]> = {}
+    for (const name of Object.keys(kind.tables)) {
+      if (link.whole && name !== 'SubTable' && name !== 'MainTable')
+        tables[name] = picks.flatMap(({ document }) => document.tables[name] ?? [])
+    }
+    if (kind.tables.SubTable) tables.SubTable = made
+    const draft = { header, tables, seed: [kind.name, document.id, picks.length].join() }
+    kind.type.draft?.(draft)
+    return draft
   }
 
   /** How far a kind is from the beginning: orders come after quotations, notices after orders. */
   const depth = (kind: Kind, ...after: Kind[]): number =>
-    after.includes(kind) ? 0 : 1 + Math.max(0, ...links(kind).map(({ from }) => depth(from, kind, ...after)))
+    after.includes(kind) ? 0 : 1 + Math.max(0, ...linksOf(kind).map(({ from }) => depth(from, kind, ...after)))
 
-  return { links, depth, open, left, findToChange, isCited, tablesOf, made, listed, cite }
+  return { linksOf, depth, open, rest, headerOf: fullHeader, tablesOf, listed, cite }
 }
 
 export type Sources = ReturnType<typeof createSources>

@@ -10,6 +10,8 @@ export interface ServerAnswer {
   rows?: Row[]
   total?: number
   pageCount?: number
+  /** What a stock query adds up over all of its pages. */
+  numberTotal?: number
 }
 
 export type Service<User> = (params: Params, user: User) => Partial<ServerAnswer>

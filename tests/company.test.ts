@@ -1,14 +1,20 @@
 import { expect, test } from 'vitest'
 import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
 import { createCompany } from '../server/company'
+import { accounts } from '../server/people'
 import { screens } from '../server/screens'
 
 const device = { uuid: '"phone"', unitType: 'test' }
 const account = { dbName: 'ERP_2026', ...device }
 
-/** The company as one of its people asks it. */
-const as = (userName: string, company = createCompany(screens)) =>
-  Object.assign((path: string, params: Row = {}): Row => company.answer(path, { userName, ...account, ...params }), { company })
+/** The company as one of its people asks it, signed in. */
+function as(userName: string, company = createCompany(screens)) {
+  const { password } = accounts.find(({ person }) => person.PersonCode === userName)!
+  company.answer('/doLogin', { username: userName, password, ...account })
+  return Object.assign((path: string, params: Row = {}): Row => company.answer(path, { userName, ...account, ...params }), {
+    company,
+  })
+}
 const demo = '0001'
 const boss = '0004'
 
@@ -212,17 +218,17 @@ test('a submitted order goes to the approver, who sends it on or back, and can t
 })
 
 /** The first documents that wait for the approver, with their tables. */
-function waiting(name: string): Record<string, Row[]>[] {
-  const ask = as(boss)
+function waiting(name: string, ask = as(boss)): Record<string, Row[]>[] {
   const { doc, filter } = listOf(name)
   const { rows } = ask(`/${name}/getList`, { ...unset(filter), ApprovalStatusCode: '01', page: 1 })
   return rows.map((row: Row) => ask(`/${name}/getOne`, { id: row[doc.stem + 'MainID'] }).data)
 }
 
 test('an approver finds documents of every type, and a name on each of their cards', () => {
+  const ask = as(boss)
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'approval') continue
-    const documents = waiting(screen.doc.name)
+    const documents = waiting(screen.doc.name, ask)
     const cards = Object.values(screen.sections).flatMap(section => {
       if (section === 'approvals' || Array.isArray(section)) return []
       const { table = 'SubTable', heading = 'MaterialName' } = section

@@ -1,23 +1,35 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
+import { borrow, claim, expenses as spend, repay } from './claims'
 import type { Types } from './record'
+
+const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
 
 export const expenses: Types = {
   BXReimburseApply: {
+    sums: claimed,
+    past: spend,
     from: {
-      LoanHandle: { type: 'BXLoanHandle', whole: true, once: true },
-      StockIn: { type: 'KFStockIn', whole: true, once: true },
+      LoanHandle: { type: 'BXLoanHandle', whole: true, by: 'once' },
+      StockIn: { type: 'KFStockIn', whole: true, by: 'once' },
     },
   },
 
-  BXClaimingExpense: { from: { Apply: { type: 'BXReimburseApply', whole: true, once: true } } },
+  BXClaimingExpense: {
+    sums: claimed,
+    past: claim,
+    from: { Apply: { type: 'BXReimburseApply', whole: true, by: 'once' } },
+  },
 
-  BXReimburseHandle: { from: { Expense: { type: 'BXClaimingExpense', whole: true, once: true } } },
+  BXReimburseHandle: { from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once' } } },
 
-  BXLoanApply: {},
+  BXLoanApply: { past: borrow },
 
-  BXLoanHandle: { from: { Apply: { type: 'BXLoanApply', whole: true, once: true } } },
+  BXLoanHandle: { from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once' } } },
 
-  BXRepayApply: { from: { LoanHandle: { type: 'BXLoanHandle', whole: true, once: true } } },
+  BXRepayApply: {
+    past: repay,
+    from: { LoanHandle: { type: 'BXLoanHandle', whole: true, by: 'once' } },
+  },
 
-  BXRepayHandle: { from: { Apply: { type: 'BXRepayApply', whole: true, once: true } } },
+  BXRepayHandle: { from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once' } } },
 }

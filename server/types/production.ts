@@ -7,7 +7,7 @@ const moves = { Release: 3, Retract: 2, Technology: 5 }
 export const production: Types = {
   SCPRCOrder: {
     from: {
-      PlanOrder: { type: 'SCPlanOrder', whole: true, once: true },
+      PlanOrder: { type: 'SCPlanOrder', whole: true, by: 'once' },
       SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
       Product: { type: 'SCGap', whole: true },
     },
@@ -15,17 +15,17 @@ export const production: Types = {
     moves,
   },
 
-  SCPRCTask: { from: { PRCOrder: { type: 'SCPRCOrder', whole: true, once: true } }, states, moves },
+  SCPRCTask: { from: { PRCOrder: { type: 'SCPRCOrder', whole: true, by: 'once' } }, states, moves },
 
-  SCSimplifyTask: { from: { PRCOrder: { type: 'SCPRCOrder', whole: true, once: true } } },
+  SCSimplifyTask: { from: { PRCOrder: { type: 'SCPRCOrder', whole: true, by: 'once' } } },
 
-  SCPickApprise: { from: { Task: { type: 'SCPRCTask', whole: true, once: true } } },
+  SCPickApprise: { from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } } },
 
   SCDeliveryOut: { from: { Task: { type: 'SCPRCTask', whole: true } }, drafts: 'PU' },
 
   SCSimplifyOut: { from: { Task: { type: 'SCSimplifyTask', whole: true } }, drafts: 'PU' },
 
-  SCTaskAssign: { from: { Section: { type: 'SCPRCTask', whole: true, once: true } } },
+  SCTaskAssign: { from: { Section: { type: 'SCPRCTask', whole: true, by: 'once' } } },
 
   SCTaskIndivid: { from: { Assign: { type: 'SCTaskAssign' } } },
 
@@ -34,6 +34,6 @@ export const production: Types = {
   SCTaskVerify: { from: { Output: { type: 'SCTaskOutput' } } },
 
   SCPlanOrder: { unseen: { title: '生产需求', stem: 'PlanOrder', key: 'PlanOrderID' } },
-  SCGap: { unseen: { title: '生产缺口', stem: 'Gap', key: 'MatInCode' } },
+  SCGap: { gaps: true, unseen: { title: '生产缺口', stem: 'Gap' } },
   SCReturn: { unseen: { title: '车间退回', stem: 'Ingoing' } },
 }

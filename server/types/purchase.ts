@@ -1,4 +1,6 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
+import { contract } from './contracts'
+import { comparison, payment } from './payments'
 import type { Types } from './record'
 
 export const purchase: Types = {
@@ -20,6 +22,7 @@ export const purchase: Types = {
       Contract: { type: 'CGBuyContract' },
     },
     drafts: 'PR',
+    sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.
     followers: { EPlanningQuantity: 'CGRewinding', EContractQuantity: 'KFStockIn' },
   },
@@ -30,19 +33,35 @@ export const purchase: Types = {
 
   CGPayingApply: {
     partner: 'supplier',
+    count: { amount: 'ApplyMoney' },
+    past: payment,
     from: {
-      Order: { type: 'CGBuyOrder', once: true, number: 'PayingApply07' },
-      Invoice: { type: 'CGInvoice', once: true, number: 'PayingApply03' },
-      SettleOut: { type: 'CGSettleOut', once: true, number: 'PayingApply08' },
-      Stock: { type: 'KFStockIn', once: true, number: 'PayingApply02' },
-      Payables: { type: 'CGPayables', whole: true, once: true, number: 'PayingApply01' },
+      Order: { type: 'CGBuyOrder', by: 'money', rest: 'ReferMoney', number: 'PayingApply07' },
+      Invoice: { type: 'CGInvoice', by: 'money', rest: 'ReferMoney', number: 'PayingApply03' },
+      SettleOut: { type: 'CGSettleOut', by: 'money', rest: 'ReferMoney', number: 'PayingApply08' },
+      Stock: { type: 'KFStockIn', by: 'money', rest: 'ReferMoney', number: 'PayingApply02' },
+      Payables: { type: 'CGPayables', whole: true, by: 'money', rest: 'NoPaymentMoney', number: 'PayingApply01' },
     },
   },
 
   CGInquiry: { partner: 'supplier', unseen: { title: '采购询价', stem: 'Inquiry' } },
-  CGParity: { unseen: { title: '采购比价', stem: 'Parity' } },
-  CGBuyContract: { partner: 'supplier', unseen: { title: '采购合同', stem: 'Contract' } },
-  CGPayContract: { partner: 'supplier', unseen: { title: '付款合同', stem: 'Contract' } },
+  CGParity: {
+    sums: { ParityMoney: ['InTaxMoney'] },
+    past: comparison,
+    unseen: { title: '采购比价', stem: 'Parity' },
+  },
+  CGBuyContract: {
+    partner: 'supplier',
+    sums: { ContractMoney: ['InTaxMoney'] },
+    past: contract('采购合同'),
+    unseen: { title: '采购合同', stem: 'Contract' },
+  },
+  CGPayContract: {
+    partner: 'supplier',
+    sums: { ContractMoney: ['InTaxMoney'] },
+    past: contract('付款合同'),
+    unseen: { title: '付款合同', stem: 'Contract' },
+  },
   CGInvoice: { partner: 'supplier', unseen: { title: '采购发票', stem: 'Invoice' } },
   CGSettleOut: { partner: 'supplier', unseen: { title: '合同结算', stem: 'SettleOut' } },
   CGPayables: { partner: 'supplier', unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' } },

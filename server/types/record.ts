@@ -7,12 +7,14 @@ export interface Origin {
   type: Name
   /** Documents are taken as they are, not by their lines. */
   whole?: true
-  /** Taken once, however much it is; otherwise bit by bit, until the quantity is used up. */
-  once?: true
+  /** Taken once, however much it is, or until its money is used up; otherwise until its quantity is. */
+  by?: 'once' | 'money'
   /** Goods that came or went go back: what is finished can be taken, not what is open. */
   back?: true
   /** Only what stock doesn't cover can be taken. */
   shortage?: true
+  /** Where the source screen shows how much can still be taken, beside `MayReferQuantity`. */
+  rest?: string
   /**
    * Stem of the members in which the new document keeps where it comes from: `SellOrder` for `SellOrderMainID`,
    * `SellOrderSubID` and `SellOrderCode`. Without it they are called as the source calls its own.
@@ -42,6 +44,10 @@ export interface DocumentType {
   draft?: (draft: Writing) => void
   /** Adds to a document of the past what can't be made up after its members' names. */
   past?: (document: Writing) => void
+  /** What its lines count, or its header where it has no lines, as far as the definition has no `count`. */
+  count?: Partial<Doc['count']>
+  /** Header members that add up others, if these are called otherwise: `{ OrderMoney: ['InTaxMoney'] }`. */
+  sums?: Record<string, string[]>
   /** Line members that say how much of the line later documents took, and the type of these. */
   followers?: Record<string, Name>
   /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */
@@ -54,6 +60,8 @@ export interface DocumentType {
   moves?: Record<string, number>
   /** The same documents as another type's, for others to look at or to approve. */
   shows?: Name
+  /** Nobody writes such documents: there is one for each of the goods that stock and orders under way don't cover. */
+  gaps?: true
   /** Only the server keeps such documents, so no definition tells how they are called. */
   unseen?: Omit<Doc, 'name'>
 }

@@ -1,4 +1,5 @@
 // Sales: quotations, orders, notices, and the contracts that only the server keeps.
+import { contract } from './contracts'
 import type { Types } from './record'
 
 export const sales: Types = {
@@ -8,6 +9,7 @@ export const sales: Types = {
     partner: 'customer',
     from: { Quote: { type: 'XSQuote' }, Contract: { type: 'XSSellContract' } },
     drafts: 'PS',
+    sums: { OrderMoney: ['InTaxMoney'] },
     followers: { EDeliveryQuantity: 'XSDelivery', EStockQuantity: 'KFSellOut', TRejectQuantity: 'XSReject' },
   },
 
@@ -28,6 +30,16 @@ export const sales: Types = {
   XSSellOut: { shows: 'KFSellOut' },
   XSSellExit: { shows: 'KFSellExit' },
 
-  XSSellContract: { partner: 'customer', unseen: { title: '销售合同', stem: 'Contract' } },
-  XSRecContract: { partner: 'customer', unseen: { title: '收款合同', stem: 'Contract' } },
+  XSSellContract: {
+    partner: 'customer',
+    sums: { ContractMoney: ['InTaxMoney'] },
+    past: contract('销售合同'),
+    unseen: { title: '销售合同', stem: 'Contract' },
+  },
+  XSRecContract: {
+    partner: 'customer',
+    sums: { ContractMoney: ['InTaxMoney'] },
+    past: contract('收款合同'),
+    unseen: { title: '收款合同', stem: 'Contract' },
+  },
 }

@@ -1,0 +1,85 @@
+// Which line was made of which, and how much of a line later documents took.
+import type { Row } from '../src/lib/document/definition'
+import { lines, recordsOf } from './archive'
+import type { Archive, Document } from './archive'
+import type { Kind } from './kinds'
+import type { Link } from './links'
+import { same } from './wire'
+
+/** A line, or the header of a document that is taken as a whole. */
+export interface Place {
+  document: Document
+  record: Row
+}
+
+/** By what is taken: the number of takers, their quantity and their money. */
+type Taken = Record<'once' | 'quantity' | 'money', number>
+const nothing = (): Taken => ({ once: 0, quantity: 0, money: 0 })
+
+interface Takers {
+  /** By those that were made of it directly. */
+  near: Taken
+  /** By these and by all that was made of other documents in between. */
+  all: Taken
+}
+
+export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive) {
+  const takers = new Map<Row, Map<Kind, Takers>>()
+
+  /** What a record of a document with this header was made of. */
+  function sourceOf(header: Row, record: Row, link: Link): Place | undefined {
+    const source = archive.look(link.from, record[link.main] || header[link.main])
+    if (!source) return undefined
+    if (link.whole) return { document: source, record: source.header }
+    const line = lines(source).find(line => same(line[link.from.lineKey], record[link.sub]))
+    return line && { document: source, record: line }
+  }
+  const sourcesOf = ({ document: { kind, header }, record }: Place): Place[] =>
+    linksOf(kind).flatMap(link => sourceOf(header, record, link) ?? [])
+
+  /** All that came before a record, by the records, with how many generations lie between at most. */
+  function ancestors(place: Place, found = new Map<Row, Place & { age: number }>(), age = 0) {
+    for (const source of sourcesOf(place)) {
+      if ((found.get(source.record)?.age ?? -1) >= age) continue
+      found.set(source.record, { ...source, age })
+      ancestors(source, found, age + 1)
+    }
+    return found
+  }
+
+  function count(document: Document, sign: 1 | -1) {
+    const { kind } = document
+    for (const record of recordsOf(document)) {
+      const part = {
+        once: sign,
+        quantity: sign * (record[kind.count.quantity] ?? 0),
+        money: sign * (record[kind.count.amount] ?? 0),
+      }
+      for (const [source, { age }] of ancestors({ document, record })) {
+        if (!takers.has(source)) takers.set(source, new Map())
+        const kinds = takers.get(source)!
+        if (!kinds.has(kind)) kinds.set(kind, { near: nothing(), all: nothing() })
+        const { near, all } = kinds.get(kind)!
+        for (const what of ['once', 'quantity', 'money'] as const) {
+          all[what] += part[what]
+          if (!age) near[what] += part[what]
+        }
+      }
+    }
+  }
+
+  return {
+    sourceOf,
+    ancestors: (place: Place): Place[] => [...ancestors(place).values()],
+    /** To be told of every document that comes, before it changes and after, and before it goes. */
+    enter: (document: Document) => count(document, 1),
+    leave: (document: Document) => count(document, -1),
+    takenBy: (record: Row, kind: Kind, how: keyof Takers, what: keyof Taken) => takers.get(record)?.get(kind)?.[how][what] ?? 0,
+    isCited: ({ header, tables }: Document) =>
+      [header, ...Object.values(tables).flat()].some(record =>
+        [...(takers.get(record)?.values() ?? [])].some(({ all }) => all.once > 0),
+      ),
+  }
+}
+
+export type Lineage = ReturnType<typeof createLineage>

@@ -1,0 +1,125 @@
+// What lies where: one ledger by goods, warehouse, place and batch. Vouchers move it when they are submitted.
+import type { Row } from '../src/lib/document/definition'
+import { between, chance, oneOf, round } from './chance'
+import type { Document } from './archive'
+import { day } from './days'
+import { goods, locations, usualQuantity, warehouses } from './goods'
+import type { Goods } from './goods'
+import { Refusal } from './wire'
+
+export interface Lot {
+  MatInCode: string
+  WareHouseCode: string
+  LocationCode: string
+  /** The batch, where the goods have any. */
+  ProductNumber: string
+  ProductDate: string
+  InvalidityDate: string
+  NowQuantity: number
+}
+
+/** What there is on the company's first day. Some goods are out of stock everywhere. */
+function opening(): Lot[] {
+  const kept = warehouses.filter(({ WareHouseName }) => WareHouseName !== '退货仓')
+  return goods.flatMap(item =>
+    kept
+      .filter(({ WareHouseCode }) => chance(item.MatInCode, WareHouseCode) < 0.5)
+      .flatMap(({ WareHouseCode }) => {
+        const places = locations.filter(place => place.WareHouseCode === WareHouseCode)
+        const lot = (age: number): Lot => ({
+          MatInCode: item.MatInCode,
+          WareHouseCode,
+          LocationCode: places.length ? oneOf(places, item.MatInCode, age).LocationCode : '',
+          ProductNumber: item.IsBatchManage ? day(-age).replaceAll('-', '') + oneOf(['A', 'B'], item.MatInCode, age) : '',
+          ProductDate: item.IsGuaranteePeriod ? day(-age) : '',
+          InvalidityDate: item.IsGuaranteePeriod ? day(365 - age) : '',
+          NowQuantity: usualQuantity(item, 'stock', WareHouseCode, age) * between(2, 4, item.MatInCode, age),
+        })
+        // The oldest first.
+        return item.IsBatchManage ? [60, 35, 10].map(lot) : [lot(20)]
+      }),
+  )
+}
+
+export function createStock() {
+  const shelves = new Map<string, Lot[]>(goods.map(({ MatInCode }) => [MatInCode, []]))
+  for (const lot of opening()) shelves.get(lot.MatInCode)!.push(lot)
+
+  const places = ['WareHouseCode', 'LocationCode', 'ProductNumber'] as const
+  type Wanted = Partial<Record<'MatInCode' | (typeof places)[number], string>>
+
+  /** Lots of some goods, or of all; a place or batch that is not given is any. */
+  function find({ MatInCode, ...wanted }: Wanted): Lot[] {
+    const asked = places.flatMap(member => (wanted[member]?.trim() ? [[member, wanted[member].trim()] as const] : []))
+    const lots = MatInCode ? (shelves.get(MatInCode.trim()) ?? []) : [...shelves.values()].flat()
+    return lots.filter(lot => lot.NowQuantity > 0 && asked.every(([member, value]) => lot[member] === value))
+  }
+  const sum = (found: Lot[]) =>
+    round(
+      found.reduce((sum, { NowQuantity }) => sum + NowQuantity, 0),
+      4,
+    )
+
+  function put(line: Row, WareHouseCode: string, quantity: number) {
+    const { MatInCode, LocationCode = '', ProductNumber = '', ProductDate = '', InvalidityDate = '' } = line
+    const place = { WareHouseCode, LocationCode, ProductNumber }
+    const lots = shelves.get(MatInCode)!
+    const lot = lots.find(lot => places.every(member => lot[member] === place[member]))
+    if (lot) lot.NowQuantity = round(lot.NowQuantity + quantity, 4)
+    else lots.push({ MatInCode, ...place, ProductDate, InvalidityDate, NowQuantity: quantity })
+  }
+
+  /** Where a line's goods are taken from: the oldest lots that fit it, beside what other lines `spoken` for. */
+  function allot(line: Row, WareHouseCode: string, quantity: number, spoken: Map<Lot, number>) {
+    const { MatInCode, LocationCode, ProductNumber } = line
+    let rest = quantity
+    for (const lot of find({ MatInCode, WareHouseCode, LocationCode, ProductNumber })) {
+      const part = Math.min(rest, lot.NowQuantity - (spoken.get(lot) ?? 0))
+      spoken.set(lot, (spoken.get(lot) ?? 0) + part)
+      rest = round(rest - part, 4)
+    }
+    return rest
+  }
+
+  /** Moves what a voucher says, or takes it `back`. All of it is there, or nothing moves. */
+  function move({ kind, header, tables }: Document, back?: 'back') {
+    const { stock } = kind.type
+    if (!stock) return
+    const [[way, member]] = Object.entries(stock)
+    const warehouse = String(header[member] ?? '').trim()
+    const moved = tables.SubTable.map(line => ({ line, quantity: Number(line[kind.count.quantity]) || 0 }))
+    if ((way === 'in') !== !!back) {
+      for (const { line, quantity } of moved) put(line, warehouse, quantity)
+      return
+    }
+    const spoken = new Map<Lot, number>()
+    for (const { line, quantity } of moved) {
+      const missing = allot(line, warehouse, quantity, spoken)
+      if (missing) throw new Refusal(`第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}`)
+    }
+    for (const [lot, part] of spoken) lot.NowQuantity = round(lot.NowQuantity - part, 4)
+  }
+
+  return {
+    find,
+    move,
+    of: ({ MatInCode }: Pick<Goods, 'MatInCode'>) => sum(find({ MatInCode })),
+    /** As stock panels show it. */
+    byWarehouse: ({ MatInCode, UnitName }: Goods) =>
+      warehouses.flatMap(({ WareHouseCode, WareHouseName }) => {
+        const NowQuantity = sum(find({ MatInCode, WareHouseCode }))
+        return NowQuantity ? [{ WareHouseCode, WareHouseName, NowQuantity, UnitName }] : []
+      }),
+    /** As batch pickers show it: a batch may lie in several places. */
+    batches(MatInCode: string): Row[] {
+      const found = find({ MatInCode }).filter(({ ProductNumber }) => ProductNumber)
+      return [...new Set(found.map(({ ProductNumber }) => ProductNumber))].map(ProductNumber => {
+        const same = found.filter(lot => lot.ProductNumber === ProductNumber)
+        const [{ ProductDate, InvalidityDate }] = same
+        return { ProductNumber, ProductDate, InvalidityDate, NowQuantity: sum(same) }
+      })
+    },
+  }
+}
+
+export type Stock = ReturnType<typeof createStock>

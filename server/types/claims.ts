@@ -1,0 +1,101 @@
+// What people spend for the company, and what they borrow for it.
+import type { Row } from '../../src/lib/document/definition'
+import { numbered } from '../archive'
+import { between, chance, oneOf, round } from '../chance'
+import { day } from '../days'
+import { goodsLines, usual } from '../goodsLines'
+import { cities, suppliers } from '../partners'
+import { lists } from '../references'
+import type { Writing } from './record'
+
+/** Money that was spent, with the tax in it. */
+const spent = (member: string, money: number, TaxRate: number) => ({
+  [member]: money,
+  TaxRate,
+  TaxMoney: round(money - money / (1 + TaxRate / 100)),
+})
+
+function loan(date: string, seed: string): Row {
+  const HandleMoney = between(2, 8, seed, 'loan') * 500
+  return {
+    LoanHandleCode: numbered('借款办理', day(-between(20, 60, seed), date), between(100, 999, seed)),
+    HandleMoney,
+    ERemainderMoney: HandleMoney / between(1, 2, seed, 'rest'),
+    LoanDescribe: '预支差旅费',
+  }
+}
+
+/** What a day may cost hangs on the city. */
+export const dailyLimit = (CityCode: unknown) => oneOf([120, 100, 150, 80], CityCode)
+
+/** Goods that somebody bought on the way, or a trip: there and back, nights, and a sum for each day. */
+export function expenses({ header, tables, seed }: Writing) {
+  const date: string = header.BillDate
+  const empty = ['SubsidyTable', 'ExpenseTable', 'JourneyTable', 'LoanTable', 'PurchaseTable', 'DetailTable']
+  Object.assign(tables, Object.fromEntries(empty.map(table => [table, []])))
+
+  if (chance(seed, 'goods') < 0.25) {
+    header.ReimburseDescribe = '垫付采购货款'
+    const count = { ...usual, price: 'PurchasePrice', amount: 'PurchaseMoney' }
+    tables.DetailTable = goodsLines(count, oneOf(suppliers, seed).BaccCode, 2, seed)
+    const paid = round(tables.DetailTable.reduce((sum, { PurchaseMoney }) => sum + PurchaseMoney, 0))
+    const InOutCode = numbered('采购入库', day(-4, date), between(100, 999, seed))
+    tables.PurchaseTable = [{ InOutCode, ...spent('PurchaseMoney', paid, 13) }]
+    return
+  }
+
+  const [home] = cities
+  // Far enough to stay the night.
+  const { CityCode, CityName } = oneOf(cities.slice(5), seed, 'city')
+  const days = between(2, 5, seed, 'days')
+  const [start, end] = [day(-days - 2, date), day(-3, date)]
+  const fare = between(15, 40, CityCode) * 10
+  const journey = (StartingPoint: string, TerminalPoint: string, date: string) => ({
+    StartingPoint,
+    TerminalPoint,
+    StartingTime: date,
+    TerminalDate: date,
+    ReimburseItemName: '交通费',
+    TrafficTypeName: '火车',
+    NumberBills: 1,
+    ...spent('JourneyMoney', fare, 9),
+  })
+  header.ProjectName ??= oneOf(lists.Project, seed).ProjectName
+  header.ReimburseDescribe = `${header.ProjectName}，赴${CityName}出差`
+  tables.JourneyTable = [journey(home.CityName, CityName, start), journey(CityName, home.CityName, end)]
+  tables.SubsidyTable = [
+    {
+      ReimburseItemName: '出差补助',
+      CityCode,
+      SubsidyQuantity: days,
+      SubsidyPrice: 100,
+      SubsidyMoney: days * 100,
+      LimitSubsidyPrice: dailyLimit(CityCode),
+      NumberBills: 1,
+    },
+  ]
+  tables.ExpenseTable = [
+    { ReimburseItemName: '住宿费', NumberBills: 1, ...spent('ExpenseMoney', (days - 1) * between(24, 42, seed) * 10, 6) },
+    { ReimburseItemName: '交通费', NumberBills: days, ...spent('ExpenseMoney', days * between(20, 60, seed, 'taxi'), 3) },
+  ]
+  if (chance(seed, 'loan') < 0.4) tables.LoanTable = [loan(date, seed)]
+}
+
+/** A claim, with the account that the money goes to: everybody has one where the wages come from. */
+export function claim(document: Writing) {
+  if (!document.tables.JourneyTable?.length) expenses(document)
+  const { header, seed } = document
+  const BankAccount = `622202110200000${header.PersonCode}`
+  Object.assign(header, { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount })
+  header.ReimburseApplyCode ||= numbered('报销申请', day(-1, header.BillDate), between(100, 999, seed))
+}
+
+export function borrow({ header, seed }: Writing) {
+  header.LoanMoney = between(2, 12, seed) * 500
+  header.LoanDescribe = '预支' + header.ExpenseSortName
+}
+
+export function repay({ header, tables, seed }: Writing) {
+  header.RepayDescribe = '归还预支差旅费的余款'
+  tables.SubTable = [loan(header.BillDate, seed)].map(owed => ({ ...owed, RepayMoney: owed.ERemainderMoney }))
+}

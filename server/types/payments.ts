@@ -1,0 +1,50 @@
+// What is paid for, and how prices of several suppliers were compared.
+import { between, oneOf, round } from '../chance'
+import { day } from '../days'
+import { numbered } from '../archive'
+import { goodsOf } from '../goods'
+import { goodsLines, usual } from '../goodsLines'
+import { suppliers } from '../partners'
+import type { Writing } from './record'
+
+/** How a request says what it pays for, and the member that holds the number of each bill. */
+const bills = [
+  ['PayingApply01', '应付单', 'PayablesCode'],
+  ['PayingApply02', '采购入库', 'InOutCode'],
+  ['PayingApply03', '采购发票', 'InvoiceCode'],
+  ['PayingApply07', '采购订单', 'OrderCode'],
+  ['PayingApply08', '合同结算', 'SettleOutCode'],
+]
+
+/** A request for one to three bills, with the goods that they are for. */
+export function payment({ header, tables, seed }: Writing) {
+  const [GenerationTypeNumber, title, member] = oneOf(bills, seed)
+  Object.assign(header, { GenerationTypeNumber, GenerationTypeName: title + '创建', ExpenseSortName: '材料款' })
+  const paid = Array.from({ length: between(1, 3, seed, 'bills') }, (_, index) => {
+    const ApplyBillDate = day(-between(5, 30, seed, index), header.BillDate)
+    const bought = goodsLines(usual, header.BaccCode, 2, seed, index)
+    const number = numbered(title, ApplyBillDate, between(100, 999, seed, index))
+    const printed = member === 'InvoiceCode' && { OriginalInvoice: `${between(10000000, 99999999, seed, index)}` }
+    const ApplyMoney = round(bought.reduce((sum, { InTaxMoney }) => sum + InTaxMoney, 0))
+    return { bought, line: { [member]: number, ...printed, ApplyBillDate, ApplyMoney } }
+  })
+  tables.SubTable = paid.map(({ line }) => line)
+  tables.DetailTable = paid.flatMap(({ bought }) => bought).map((row, index) => ({ ...row, InvoiceSubID: index + 1 }))
+}
+
+/** For each line its own trade and two others named a price; the lowest was chosen. */
+export function comparison({ header, tables, seed }: Writing) {
+  header.ParityDescribe = '三家供应商报价，均含税含运费，选定最低价'
+  const InquiryMainID = between(1001, 1060, seed)
+  tables.ParitySourceTable = tables.SubTable.flatMap((line, index) => {
+    const inquiry = { InquiryMainID, InquirySubID: index + 1 }
+    Object.assign(line, inquiry)
+    const sort = Number(goodsOf(line.MatInCode)!.MaterialSortCode)
+    return [sort - 1, 8 + (InquiryMainID % 4), 8 + ((InquiryMainID + 1) % 4)].map((place, offer) => {
+      const { BaccName } = suppliers[place]
+      const rank = (InquiryMainID + index + offer) % 3
+      if (!rank) line.BaccName = BaccName
+      return { ...inquiry, BaccName, InTaxPrice: round(line.InTaxPrice * [1, 1.04, 1.09][rank]) }
+    })
+  })
+}
