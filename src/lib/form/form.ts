@@ -149,6 +149,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   /** A draft calls a line's unit and quantity by names of its own. */
   function drafted(line: Row): Row {
     const own: Row = place({ ...line })
+    // What it was made from may call its key the same.
+    delete own[key]
     for (const [name, value] of Object.entries(line)) {
       const unit = /^P[A-Z](Unit(?:Code|Name|BaseRate))$/.exec(name)?.[1]
       if (unit) own[unit] = value
