@@ -123,7 +123,7 @@ test('a menu that arrives after its user has signed out is not kept', async () =
 })
 
 test('clearing the cache drops four drafts, the goods codes and the pictures, and nothing else', async () => {
-  const cleared = ['Buylsshuju', 'lsshuju', 'RewMatInCodes', 'Quotelsshuju', 'SellOrderlsshuju']
+  const cleared = ['Buylsshuju', 'lsshuju', 'Rewindinglsshuju', 'RewMatInCodes', 'Quotelsshuju', 'SellOrderlsshuju']
   for (const key of [...cleared, 'XSDeliverylsshuju', 'datas']) baseStorage.setItem(key, undefined, 1)
   const before = Object.keys(localStorage)
   const pictures = await folder('headimg')

@@ -77,8 +77,9 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       lines.forEach(place)
       if (byUser) form.keepLines()
     }
-    // Without an invoice there are no taxes.
-    if (control.code === 'BillingTypeCode' && String(header.BillingTypeCode).trim() === '03') {
+    // Without an invoice there are no taxes, says the server's list; the one that is always the same leaves them alone.
+    const known = control.from === 'KnownBillingType'
+    if (control.code === 'BillingTypeCode' && !known && String(header.BillingTypeCode).trim() === '03') {
       for (const line of lines) line.TaxRate = '0'
     }
     run(screen.changed)
@@ -130,6 +131,11 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   async function load() {
     state.value = 'loading'
     const id = window.info.id ?? window.info[key]
+    // Opened by a list, it has nothing to be made from.
+    if (!updating && !id) {
+      state.value = 'ready'
+      return toast(screen.lines?.required)
+    }
     const params = { [(updating && doc.loadedBy) || 'id']: id }
     const answer = await ask(pathOf(doc, updating ? 'getOne' : drafts!), params)
     const { MainTable, SubTable, ...others } = Object(answer?.data)
@@ -149,8 +155,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   /** A draft calls a line's unit and quantity by names of its own. */
   function drafted(line: Row): Row {
     const own: Row = place({ ...line })
-    // What it was made from may call its key the same.
-    delete own[key]
+    // What it was made from may call its key the same; the new document's is the one in its header.
+    if (isFilled(key)) delete own[key]
     for (const [name, value] of Object.entries(line)) {
       const unit = /^P[A-Z](Unit(?:Code|Name|BaseRate))$/.exec(name)?.[1]
       if (unit) own[unit] = value
