@@ -18,6 +18,8 @@ export default ts.config(
       // A screen's file is called what the screen is called.
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
+      // Screens come and go in any order, and none may change how another looks. What several share stands in style.css.
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
     },
   },
   { files: ['scripts/**', 'server/**'], rules: { 'no-console': 'off' } },
