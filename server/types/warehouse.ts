@@ -1,8 +1,24 @@
 // The warehouse: what comes in, what goes out, and what moves between warehouses.
-import type { Types } from './record'
+import { warehouses } from '../goods'
+import type { Types, Writing } from './record'
 
 const into = { in: 'WareHouseCode' }
 const outOf = { out: 'WareHouseCode' }
+
+/** Names the document that a voucher was made from, by the members in which its lines do. */
+const refer =
+  (...codes: string[]) =>
+  ({ header, tables }: Writing) => {
+    const [line = {}] = tables.SubTable
+    header.ReferBillCode = codes.map(code => line[code]).find(Boolean) ?? ''
+  }
+
+/** Nothing is moved to where it lies. */
+function elsewhere({ header }: Writing) {
+  if (header.AimWareHouseCode !== header.WareHouseCode) return
+  const { WareHouseCode, WareHouseName } = warehouses.find(({ WareHouseCode }) => WareHouseCode !== header.WareHouseCode)!
+  Object.assign(header, { AimWareHouseCode: WareHouseCode, AimWareHouseName: WareHouseName })
+}
 
 export const warehouse: Types = {
   KFStockIn: {
@@ -55,12 +71,29 @@ export const warehouse: Types = {
       PickApprise: { type: 'SCPickApprise' },
     },
     drafts: 'PU',
+    draft: refer('PickingApplyCode', 'AddInOutCode', 'PickAppriseCode'),
     stock: outOf,
   },
 
-  KFApplyMove: { followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' } },
+  KFApplyMove: { followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' }, past: elsewhere },
 
-  KFMoveOut: { from: { ApplyMove: { type: 'KFApplyMove' } }, drafts: 'PU', stock: outOf },
+  KFMoveOut: {
+    from: { ApplyMove: { type: 'KFApplyMove' } },
+    drafts: 'PU',
+    draft: refer('ApplyMoveCode'),
+    past: elsewhere,
+    followers: { EMoveInQuantity: 'KFMoveIn' },
+    stock: outOf,
+  },
 
-  KFMoveIn: { from: { MoveOut: { type: 'KFMoveOut', as: 'AddInOut' } }, drafts: 'PU', stock: { in: 'AimWareHouseCode' } },
+  KFMoveIn: {
+    from: { MoveOut: { type: 'KFMoveOut', as: 'AddInOut' } },
+    drafts: 'PU',
+    draft(draft) {
+      refer('AddInOutCode')(draft)
+      // Where the goods lay they lie no longer.
+      for (const line of draft.tables.SubTable) Object.assign(line, { LocationCode: '', LocationName: '' })
+    },
+    stock: { in: 'AimWareHouseCode' },
+  },
 }
