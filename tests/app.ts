@@ -31,8 +31,11 @@ export const asked = (path: string) =>
       return params
     })
 
-/** Adds answers, by path; what has none is answered with an empty success. */
+/** Adds answers, by path; what has none is answered with an empty success, or by a whole server. */
 export const answer = (more: typeof answers) => Object.assign(answers, more)
+const empty = (): ServerAnswer => ({ code: 200, data: {}, rows: [], total: 0, pageCount: 1 })
+let server: (path: string, params: Params) => ServerAnswer = empty
+export const serveBy = (whole: typeof server) => void (server = whole)
 
 const realFetch = window.fetch
 window.fetch = async (input, init) => {
@@ -42,7 +45,7 @@ window.fetch = async (input, init) => {
   const path = url.replace('http://erp', '')
   const params = JSON.parse(String(init.body))
   requests.push({ path, params })
-  const made = path in answers ? answers[path] : { code: 200, data: {}, rows: [], total: 0, pageCount: 1 }
+  const made = path in answers ? answers[path] : server(path, params)
   const told = await (typeof made === 'function' ? made(params) : made)
   if (!told) throw new TypeError('Failed to fetch')
   return told instanceof Response ? told : Response.json(told)
@@ -67,6 +70,7 @@ beforeEach(async () => {
   closeNotify()
   await expect.poll(() => texts('.van-toast, .van-notify')).toEqual([])
   answers = {}
+  server = empty
   baseStorage.clear()
   const none = { CompanyName: '', CompanyCode: '' }
   await login(
