@@ -245,9 +245,9 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   function payload() {
     const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends }, shown)
-    /** Lines belong to their document. */
+    /** Lines belong to their document, and so do other records that name it. */
     const own = (table: Sent, record: Row) =>
-      table.name === 'SubTable' && (updating || key in record) && header[key] && !table.format?.[key]
+      (key in record || (updating && table.name === 'SubTable')) && header[key] && !table.format?.[key]
         ? { ...record, [key]: String(header[key]) }
         : record
     return {
