@@ -110,7 +110,7 @@ const form: Form = {
       card: [],
       sends: served,
       blank: served,
-      format: { Quantity: 'held', VisualUnitQuantity: 'held' },
+      format: { PlanningMainID: 'held', Quantity: 'held', VisualUnitQuantity: 'held' },
     },
   },
   sends: names('BillDate GenerationTypeNumber DeptCode PersonCode PurchaseTypeCode Remark ExecutionTypeCode'),

@@ -1,0 +1,267 @@
+import { beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { names } from '../src/lib/document/definition'
+import type { Row } from '../src/lib/document/definition'
+import { baseStorage } from '../src/platform/store'
+import { answer, asked, button, open, pull, take, texts } from './app'
+
+const today = new Date().toLocaleDateString('sv')
+const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
+const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
+const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
+const table = (text?: string): Row[] => text && JSON.parse(text).data
+const sent = (path: string) =>
+  asked(path).map(({ map, SubTable, RequisiteTable }) => ({ map, lines: table(SubTable), served: table(RequisiteTable) }))
+const tap = (id: string) => document.getElementById(id)!.click()
+const type = (id: string, text: string) => userEvent.fill(document.getElementById(id)!, text)
+const lines = () => texts('.record > header')
+const wheel = (id: string, text: string) => async () => {
+  tap(id)
+  await take(text)
+}
+const types = (stem: string, name: string) => ({ code: 200, rows: [{ [stem + 'Code']: '7', [stem + 'Name']: name }] })
+
+const purchaseType = wheel('PurchaseType', '生产采购')
+const billingType = wheel('BillingType', '普通发票')
+const executionType = wheel('ExecutionType', '集中采购')
+async function supplier() {
+  tap('Bacc')
+  await page.getByText('永固紧固件').click()
+  await button('完成(1)').click()
+  await expect.element(button('保存')).toBeVisible()
+}
+
+beforeEach(() =>
+  answer({
+    '/admin/getPurchaseType_Help': types('PurchaseType', '生产采购'),
+    '/admin/getBillingType_Help': types('BillingType', '普通发票'),
+    '/admin/getExecutionType_Help': types('ExecutionType', '集中采购'),
+    '/admin/getSupplierConditionfilter': types('Bacc', '永固紧固件'),
+  }),
+)
+
+/** As much as a server may know of a document, of its lines, and of what a plan's line serves. */
+const header: Row = {
+  ...{ OrderMainID: 'M1', OrderCode: 'N1', RequisiteMainID: 'M1', PlanningMainID: 'M1', PlanningCode: 'N1' },
+  ...{ BillDate: '2020-01-01', DeptCode: 'D9', PersonCode: 'P9', GenerationTypeNumber: 'Made', Remark: '急' },
+  ...{ PurchaseTypeCode: '1', BillingTypeCode: '2', ExecutionTypeCode: '3', PaymentTermCode: '4', SettleCode: '5' },
+  ...{ TransferWayCode: '6', BaccCode: 'G1', ProjectCode: 'X1', ContractMainID: 'C1', ContractCode: 'HT1', ExigenceFlag: 1 },
+}
+const record: Row = {
+  ...{ MatInCode: 'G1 ', MaterialName: 'G1', MaterialCode: 'G1', UnitCode: '02', UnitBaseRate: 1, RemarkSub: ' 轻放' },
+  ...{ IsExistVisualUnit: true, VisualUnitQuantity: 0.5, Quantity: 5, InTaxPrice: 2, InTaxMoney: 10, TaxRate: 13 },
+  ...{ OrderSubID: 4, RequisiteSubID: 4, PlanningSubID: 4, DeliveryDate: '2030-01-05', RequireDate: '2030-01-04' },
+  ...{ SellOrderMainID: 'S1', SellOrderSubID: 2, SellOrderCode: 'XS1', VisualUnitCode: '' },
+}
+const served = { PlanningSubID: 4, RequisiteMainID: 'R1', RequisiteSubID: 3, MatInCode: 'G1 ', Quantity: '2.5', RemarkSub: '' }
+
+const wanted = {
+  ...{ MatInCode: 'G1', UnitCode: '02', UnitBaseRate: '1', Quantity: '5.0000', VisualUnitQuantity: '0.50' },
+  ...{ IsExistVisualUnit: '1', VisualUnitCode: '', VisualUnitBaseRate: '', RequireDate: '2030-01-04', RemarkSub: ' 轻放' },
+  ...{ SellOrderMainID: 'S1', SellOrderSubID: '2', SellOrderCode: 'XS1' },
+}
+const ordered = {
+  ...wanted,
+  ...{ InTaxPrice: '2.0000', InTaxMoney: '10.00', TaxRate: '13.00', RequireDate: '2030-01-05', DeliveryDate: ' ' },
+  ...{ VisualUnitBaseRate: ' ', ApplyDeptCode: ' ', ApplyPersonCode: ' ', ProjectCode: ' ' },
+  ...{ RequisiteMainID: '', RequisiteSubID: '4', RequisiteCode: '', PlanningMainID: '', PlanningSubID: '4', PlanningCode: '' },
+  ...empty('InquiryMainID InquirySubID InquiryCode ContractMainID ContractSubID ContractCode SequenceID ContractRowGUID'),
+  ...empty('ContractTypeCode ContractModeCode'),
+}
+const planned = { ...wanted, VisualUnitBaseRate: ' ' }
+const serves = {
+  ...Object.fromEntries(names('PlanningMainID RequisiteCode ProjectCode DeptCode PersonCode UnitCode').map(it => [it, ' '])),
+  ...{ UnitBaseRate: ' ', IsExistVisualUnit: ' ', VisualUnitCode: ' ', VisualUnitBaseRate: ' ', VisualUnitQuantity: ' ' },
+  ...{ PlanningSubID: '4', RequisiteMainID: 'R1', RequisiteSubID: '3', MatInCode: 'G1', Quantity: '2.5', RemarkSub: '' },
+}
+
+const common = 'BillDate GenerationTypeNumber DeptCode PersonCode PurchaseTypeCode Remark'
+const order = `${common} ProjectCode BaccCode TransferWayCode SettleCode PaymentTermCode ContractMainID ContractCode BillingTypeCode`
+const requisition = `${common} ProjectCode ExigenceFlag`
+const plan = `${common} ExecutionTypeCode`
+
+const unpriced = { ...empty('BillingTypeCode ContractMainID ContractCode'), BillingTypeCode: '7' }
+test.each([
+  ['CGBuyOrderCiteCreate', 1, 'CGBuyOrder/SellOrderCreate', order, billingType, unpriced, { ...ordered, OrderSubID: '1' }],
+  ['CGBuyOrderCiteCreate', 5, 'CGBuyOrder/ContractCreate', order, billingType, unpriced, { ...ordered, OrderSubID: '1' }],
+  ['CGRequisiteCiteCreate', 1, 'CGRequisite/SellOrderCreate', requisition, undefined, {}, { ...wanted, RequisiteSubID: '1' }],
+  ['CGRequisiteCiteCreate', 2, 'CGRequisite/ProductCreate', requisition, undefined, {}, { ...wanted, RequisiteSubID: '1' }],
+  [
+    'CGPlanningCreate',
+    undefined,
+    'CGPlanning/RequisiteCreate',
+    plan,
+    executionType,
+    { ExecutionTypeCode: '7' },
+    { ...planned, PlanningSubID: '4' },
+  ],
+])('%s from sources of kind %s takes over what was agreed, not who asked and when', async (...row) => {
+  const [name, code, path, members, mend, own, line] = row
+  const SubTable = [{ ...record, PRUnitCode: '01', PRUnitBaseRate: 10 }]
+  answer({ ['/' + path]: { code: 200, data: { MainTable: [header], SubTable, RequisiteTable: [served] } } })
+  void open(name, { id: ['S1,7,50'], code })
+  await expect.poll(lines).toEqual([`${Object.values(line).at(-1)} G1（G1）`])
+  await mend?.()
+  await button('保存').click()
+  await said('创建成功!')
+  expect(asked('/' + path)).toEqual([{ id: ['S1,7,50'] }])
+  expect(sent(`/${path.split('/')[0]}/Insert`)).toEqual([
+    {
+      map: { ...some(header, members), BillDate: today, DeptCode: 'D1', PersonCode: 'P1', Remark: '', ...own },
+      lines: [{ ...line, UnitCode: '01', UnitBaseRate: '10' }],
+      served: name === 'CGPlanningCreate' ? [serves] : undefined,
+    },
+  ])
+})
+
+const byHand = { GenerationTypeNumber: 'ManuallyCreate' }
+test.each([
+  ['CGBuyOrder', order + ' OrderMainID OrderCode', byHand, { ...ordered, OrderSubID: '4', OrderMainID: 'M1', SequenceID: ' ' }],
+  [
+    'CGRequisite',
+    requisition + ' RequisiteMainID',
+    { ...byHand, BillDate: today },
+    { ...wanted, RequisiteSubID: '4', RequisiteMainID: 'M1' },
+  ],
+  [
+    'CGPlanning',
+    plan + ' PlanningMainID PlanningCode',
+    { BillDate: today },
+    { ...planned, PlanningSubID: '4', PlanningMainID: 'M1' },
+  ],
+])('%s that is changed keeps its people, its numbers and what it came from', async (name, members, own, line) => {
+  answer({ [`/${name}/getOne`]: { code: 200, data: { MainTable: [header], SubTable: [record], RequisiteTable: [served] } } })
+  const closed = open(name + 'Update', { id: 'M1' })
+  await expect.poll(lines).toEqual(['4 G1（G1）'])
+  await button('保存').click()
+  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+  expect(sent(`/${name}/Update`)).toEqual([
+    { map: { ...some(header, members), ...own }, lines: [line], served: name === 'CGPlanning' ? [serves] : undefined },
+  ])
+})
+
+const requireDate = async () => {
+  tap('1Require')
+  await take('2030')
+}
+test.each([
+  [
+    'CGBuyOrder',
+    'Buylsshuju',
+    {
+      请填写采购类型: purchaseType,
+      请填写开票类型: billingType,
+      请填写供应商: supplier,
+      第2条货品数量未填写: () => type('2Quantity', '3'),
+      第1条货品单价未填写: () => type('1InTaxPrice', '0.7'),
+    },
+    [
+      { Quantity: '3.0000', VisualUnitQuantity: '.00', InTaxPrice: '0.7000', InTaxMoney: '2.10', RequireDate: '' },
+      { Quantity: '3.0000', VisualUnitQuantity: '0.30', InTaxPrice: '2.0000', InTaxMoney: '6.00', RequireDate: '2030-01-05' },
+    ],
+  ],
+  [
+    'CGRequisite',
+    'lsshuju',
+    {
+      请填写采购类型: purchaseType,
+      第2条货品数量未填写: () => type('2VisualUnitQuantity', '0.3'),
+      第1条货品需求日期未填写: requireDate,
+    },
+    [
+      { Quantity: '3.0000', VisualUnitQuantity: '.00', RequireDate: expect.stringMatching(/^2030-/) },
+      { Quantity: '3.0000', VisualUnitQuantity: '0.30', RequireDate: '2030-01-04' },
+    ],
+  ],
+])('%s by hand asks for one thing after another, each of all lines, and keeps its lines until then', async (...row) => {
+  const [name, draft, steps, saved] = row
+  const line = (number: number, more: Row) => ({ MatInCode: 'G' + number, UnitBaseRate: 10, OrderSubID: number, ...more })
+  const rows = [line(1, { Quantity: 3 }), line(2, { InTaxPrice: 2, DeliveryDate: '2030-01-05', RequireDate: '2030-01-04' })].map(
+    it => ({ ...it, RequisiteSubID: it.OrderSubID }),
+  )
+  baseStorage.setItem(draft, undefined, { title: '', rows })
+  void open(name + 'Create')
+  await expect.poll(lines).toHaveLength(2)
+  for (const [message, mend] of Object.entries(steps)) {
+    await button('保存').click()
+    await said(message)
+    await mend()
+  }
+  await button('保存').click()
+  await said('创建成功!')
+  expect(sent(`/${name}/Insert`)).toMatchObject([{ map: { BillDate: today, ...byHand, PurchaseTypeCode: '7' }, lines: saved }])
+  expect([lines(), texts('#PurchaseTypeName'), baseStorage.getItem(draft)]).toEqual([[], [''], undefined])
+
+  await purchaseType()
+  if (name === 'CGBuyOrder') await billingType().then(supplier)
+  await button('保存').click()
+  await said('请选择货品')
+})
+
+test('a plan asks for the pieces first, and forgets what a deleted line was to serve', async () => {
+  const line = (PlanningSubID: number, Quantity: number, VisualUnitQuantity: number) => ({
+    ...{ ...record, PlanningSubID, Quantity, VisualUnitQuantity },
+  })
+  const RequisiteTable = [4, '7 ', 4, 9].map((PlanningSubID, index) => ({ PlanningSubID, RequisiteSubID: index }))
+  const data = { MainTable: [header], SubTable: [line(4, 0, 1), line(7, 5, 0), line(9, 1, 1)], RequisiteTable }
+  answer({ '/CGPlanning/getOne': { code: 200, data } })
+  const closed = open('CGPlanningUpdate', { id: 'M1' })
+  await expect.poll(lines).toHaveLength(3)
+  await button('保存').click()
+  await said('第7条货品件数未填写')
+  await button('删除').nth(1).click()
+  await button('是').click()
+  await expect.poll(lines).toHaveLength(2)
+  await button('保存').click()
+  await said('第4条货品数量未填写')
+  await type('4Quantity', '2')
+  await button('保存').click()
+  await closed
+  const [saved] = sent('/CGPlanning/Update')
+  expect(saved!.lines.map(it => it.PlanningSubID)).toEqual(['4', '9'])
+  expect(saved!.served.map(it => it.RequisiteSubID)).toEqual(['0', '2', '3'])
+})
+
+test('what production lacks is requisitioned once: after the save the list stands in the form’s place', async () => {
+  const gap = { MatInCode: 'G1', UnitCode: '01', RabbetStockQuantity: 30, RabbetQuantity: 50, MaterialName: '轴承' }
+  answer({
+    '/CGRequisite/ReferProduct': { code: 200, rows: [gap] },
+    '/CGRequisite/ProductCreate': { code: 200, data: { MainTable: [header], SubTable: [record] } },
+  })
+  void open('CGRequisiteReferProduct')
+  await page.getByRole('checkbox', { name: '轴承' }).click()
+  await button('创建(1)').click()
+  await expect.poll(lines).toHaveLength(1)
+  await button('保存').click()
+  await expect.element(page.getByText('采购申请记录')).toBeVisible()
+  await button('返回').click()
+  await expect.element(page.getByText('生产缺口创建')).toBeVisible()
+  await expect.element(button('保存')).not.toBeInTheDocument()
+  expect(asked('/CGRequisite/ProductCreate')).toEqual([{ id: ['G1,01,30'] }])
+  expect(asked('/CGRequisite/ReferProduct')).toEqual([{ page: 1, MaterialCode: ' ', MaterialSortCode: ' ' }])
+})
+
+test('the stock that buyers see is added up over all rows shown', async () => {
+  const rows = [{ NowQuantity: 2.1 }, { NowQuantity: '0.2' }]
+  answer({ '/CGInventory/getList': { code: 200, rows, total: 4, pageCount: 2 } })
+  void open('CGInventory')
+  await expect.poll(() => texts('.sums')).toEqual(['数量合计： 2.3'])
+  pull('up')
+  await expect.poll(() => texts('.sums')).toEqual(['数量合计： 4.6'])
+})
+
+test('a price leads to the orders in which it was paid', async () => {
+  const paid = (OrderCode: string) => ({ OrderCode, BaccName: '永固紧固件', Quantity: 5, InTaxPrice: 0.8 })
+  answer({
+    '/CGBuyingPrice/getList': { code: 200, rows: [{ MatInCode: 'G1', MaterialName: '螺栓' }] },
+    '/CGBuyingPrice/getOne': {
+      code: 200,
+      data: { MainTable: [{ MaterialName: '螺栓', MaterialCode: '01' }], SubTable: [paid('D1'), paid('D2')] },
+    },
+  })
+  void open('CGBuyingPrice')
+  await page.getByText('货品名称—螺栓').click()
+  await expect.poll(lines).toEqual(['1 订单编号-D1', '2 订单编号-D2'])
+  expect(asked('/CGBuyingPrice/getOne')).toEqual([{ id: 'G1' }])
+  await expect.element(page.getByText('历史订货')).toBeVisible()
+})
