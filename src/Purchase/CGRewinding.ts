@@ -68,7 +68,7 @@ export const CGRewindingDetails = details({
         { 检验: flag('IsInspect'), 单价: 'InTaxPrice' },
         { 申请部门: 'ApplyDeptName', 金额: 'InTaxMoney' },
         { 申请人: 'ApplyPersonName', 税率: 'TaxRate' },
-        { 引用: 'IsReferCreate', 工程项目: 'ProjectName' },
+        { 引用: flag('IsReferCreate'), 工程项目: 'ProjectName' },
         { 备注: long('RemarkSub') },
         { 可接收量: 'ECanReceiveQuantity', 入库数量: 'EReceiveQuantity' },
         { 需退回量: 'EMustReturnQuantity', 拒收数量: 'EReturnQuantity' },
