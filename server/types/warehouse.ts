@@ -71,7 +71,12 @@ export const warehouse: Types = {
       PickApprise: { type: 'SCPickApprise' },
     },
     drafts: 'PU',
-    draft: refer('PickingApplyCode', 'AddInOutCode', 'PickAppriseCode'),
+    draft(draft) {
+      refer('PickingApplyCode', 'AddInOutCode', 'PickAppriseCode')(draft)
+      // Workshops name a warehouse for each material.
+      const { WareHouseCode, WareHouseName } = draft.tables.SubTable[0] ?? {}
+      if (!draft.header.WareHouseCode) Object.assign(draft.header, { WareHouseCode, WareHouseName })
+    },
     stock: outOf,
   },
 
