@@ -14,8 +14,11 @@ if (!isFree) {
 install()
 const { buildAndServe } = await import('./serve.mjs')
 await buildAndServe(port)
+const { accounts } = await import('../build/main.js')
+const people = accounts.map(({ job, login, password }) => `  ${login.padEnd(9)}${password.padEnd(12)}${job}`)
 console.log(`
   http://localhost:${port}
 
-  销售员 demo / demo123    经理 boss / boss123
+  Sign in as
+${people.join('\n')}
 `)

@@ -42,7 +42,7 @@ function state({ steps }: Document): number {
   return steps.some(({ IsPass }) => IsPass) ? 2 : 1
 }
 
-const needsApproval = ({ phases }: Kind) => phases.includes('approving')
+const needsApproval = ({ views }: Kind) => views.some(({ inbox }) => inbox)
 
 /** What a submitted document has to go through. */
 export const stepsFor = (kind: Kind) => (needsApproval(kind) ? [step(1, approver)] : [])
@@ -60,7 +60,7 @@ export function pastSteps(document: Document, ...seed: unknown[]): Step[] {
   if (!needsApproval(kind)) return []
   const odd = chance(...seed, 'steps') < 0.25
   if (phaseOf(document) === 'draft') return odd ? ways[3] : []
-  if (phaseOf(document) === 'approving') return odd ? ways[1] : ways[0]
+  if (phaseOf(document) === 'waiting') return odd ? ways[1] : ways[0]
   return ways[2]
 }
 

@@ -30,9 +30,9 @@ export interface Document {
 
 export const phaseOf = ({ kind, tab }: Document): Phase => kind.phases[tab - 1]
 export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
-/** What a document counts: its lines, or its header where it has none. */
-export const recordsOf = ({ kind, header, tables }: Document): Row[] =>
-  kind.tables.SubTable ? (tables.SubTable ?? []) : [header]
+/** The records that are made of others: its lines, or its header. */
+export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
+  kind.tables.SubTable && !kind.type.inHeader ? (tables.SubTable ?? []) : [header]
 
 // The first character of each initial, as dictionaries sort them by their sound.
 const firsts = [...'啊芭擦搭蛾发噶哈击喀垃妈拿哦啪期然撒塌挖昔压匝']
@@ -97,12 +97,13 @@ export function total({ kind, header, tables }: Document) {
   const { MainTable, SubTable, ...others } = kind.tables
   const holding = (part: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))?.[0]
   for (const member of MainTable) {
-    if (!member.endsWith('Money')) continue
+    const counted = member === kind.count.quantity && !kind.type.inHeader
+    if (!kind.type.sums?.[member] && !counted && !member.endsWith('Money')) continue
     const parts = (kind.type.sums?.[member] ?? [member]).flatMap(part => {
       const table = holding(part)
       return table ? (tables[table] ?? []).map(row => row[part] || 0) : []
     })
-    if (parts.length) header[member] = round(parts.reduce((a, b) => a + b))
+    if (parts.length || kind.type.sums?.[member]) header[member] = round(parts.reduce((a, b) => a + b, 0))
   }
 }
 

@@ -27,7 +27,7 @@ export function createCompany(screens: Screens) {
   const archive = createArchive()
   const stock = createStock()
   const lineage = createLineage(kind => links.get(kind) ?? [], archive)
-  const demand = createDemand([...kinds.values()], archive, lineage, stock)
+  const demand = createDemand(kinds, archive, lineage, stock)
   const sources = createSources(kinds, links, archive, stock, lineage, demand)
   const inOrder = [...kinds.values()].sort((one, other) => sources.depth(one) - sources.depth(other))
   writeHistory(inOrder, archive, lineage, sources, stock)

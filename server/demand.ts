@@ -1,4 +1,5 @@
-// What the company lacks: goods that customers or the workshops need, and that neither lie in stock nor are on their way.
+// What the company lacks: goods that customers ordered or that should lie in reserve, and that are neither in stock nor on their
+// way.
 import type { Row } from '../src/lib/document/definition'
 import { phaseOf, recordsOf } from './archive'
 import type { Archive, Document } from './archive'
@@ -6,41 +7,60 @@ import { goods, usualQuantity } from './goods'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Stock } from './stock'
+import type { Name } from './types/names'
 
-const underWay = ['draft', 'approving', 'open']
+const selling: Name[] = ['XSSellOrder']
+const shipping: Name[] = ['KFSellOut']
+/** What answers to a shortage. */
+const buying: Name[] = ['CGRequisite', 'CGBuyOrder']
+const making: Name[] = ['SCPRCOrder']
 
-export function createDemand(kinds: Kind[], archive: Archive, lineage: Lineage, stock: Stock) {
-  const shipping = kinds.filter(({ type }) => type.partner === 'customer' && type.stock && 'out' in type.stock)
-  /** Requisitions, purchase orders and production orders answer to a shortage. */
-  const answering = kinds.filter(({ type }) => Object.values(type.from ?? {}).some(({ shortage }) => shortage))
+export function createDemand(kinds: Map<string, Kind>, archive: Archive, lineage: Lineage, stock: Stock) {
+  const known = (names: Name[]) => names.flatMap(name => kinds.get(name) ?? [])
+  const answers = known([...buying, ...making])
 
-  /** What a line still has to be sent. */
-  const unsent = ({ kind }: Document, line: Row) =>
-    (line[kind.count.quantity] ?? 0) - shipping.reduce((sum, kind) => sum + lineage.takenBy(line, kind, 'all', 'quantity'), 0)
+  /** What of a record none of these has taken yet. */
+  const without =
+    (takers: Kind[], how: 'near' | 'all') =>
+    ({ kind }: Document, record: Row) =>
+      (record[kind.count.quantity] ?? 0) - takers.reduce((sum, taker) => sum + lineage.takenBy(record, taker, how, 'quantity'), 0)
+  const unsent = without(known(shipping), 'all')
+  const unanswered = without(answers, 'near')
 
-  /** Quantities by goods of all open documents of some kinds. */
-  function sums(kinds: Kind[], quantity: (document: Document, record: Row) => number) {
+  /** Adds up, by goods, what is under way. */
+  function sums(names: Name[], quantity: (document: Document, record: Row) => number) {
     const sums = new Map<string, number>()
-    for (const document of kinds.flatMap(archive.of)) {
-      if (!underWay.includes(phaseOf(document))) continue
+    for (const document of known(names).flatMap(archive.of)) {
+      if (['done', 'closed'].includes(phaseOf(document))) continue
       for (const record of recordsOf(document))
-        sums.set(record.MatInCode, (sums.get(record.MatInCode) ?? 0) + quantity(document, record))
+        sums.set(record.MatInCode, (sums.get(record.MatInCode) ?? 0) + Math.max(0, quantity(document, record)))
     }
-    return sums
+    return (item: Row): number => sums.get(item.MatInCode) ?? 0
   }
 
   return {
-    answering,
+    answers,
     /** How much of an order's line stock doesn't cover. */
-    shortage: (document: Document, line: Row) => Math.max(0, unsent(document, line) - stock.of(line as { MatInCode: string })),
+    shortage: (document: Document, line: Row) => Math.max(0, unsent(document, line) - stock.of(line.MatInCode)),
 
-    /** As documents that others can be made from. */
+    /** As documents that others can be made from, with what makes up the gap. */
     gaps(kind: Kind): Document[] {
-      const ordered = sums(answering, ({ kind }, record) => record[kind.count.quantity] ?? 0)
+      const [sold, bought, made] = [sums(selling, unsent), sums(buying, unanswered), sums(making, unanswered)]
       return goods.flatMap((item, index) => {
-        const need = usualQuantity(item, 'need') * 4
-        const gap = need - stock.of(item) - (ordered.get(item.MatInCode) ?? 0)
-        const header = { ...item, [kind.count.quantity]: gap }
+        const figures = {
+          SellOrderQuantity: sold(item),
+          SafetyStockQuantity: usualQuantity(item, 'safety') * 2,
+          InventoryQuantity: stock.of(item.MatInCode),
+          ROCOrderQuantity: bought(item),
+          PRCOrderQuantity: made(item),
+        }
+        const gap =
+          figures.SellOrderQuantity +
+          figures.SafetyStockQuantity -
+          figures.InventoryQuantity -
+          figures.ROCOrderQuantity -
+          figures.PRCOrderQuantity
+        const header = { ...item, ...figures, [kind.count.quantity]: gap }
         return gap > 0 ? [{ kind, id: index + 1, tab: 2, header, tables: {}, steps: [] }] : []
       })
     },

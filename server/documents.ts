@@ -29,7 +29,7 @@ export function createDocuments(screens: Screens, archive: Archive, lineage: Lin
       const [code] = texts(params, [kind.status + 'StatusCode'])
       if (!/^0[1-9]$/.test(code) || !kind.tabs[Number(code) - 1]) throw new Refusal(`状态不存在：${code}`)
       const found = archive.of(kind).filter(({ tab }) => `0${tab}` === code)
-      return page(filtered(found.reverse().map(sources.headerOf), filter, params), params)
+      return page(filtered(found.reverse().flatMap(sources.rowsOf), filter, params), params)
     },
   })
 
@@ -50,9 +50,9 @@ export function createDocuments(screens: Screens, archive: Archive, lineage: Lin
     const { Insert, Update } = kind.forms
 
     const usual: Services = {
-      ...(Insert.length && { Insert: (params, user) => save(kind, Insert, params, user) }),
+      ...(Insert.length && { Insert: (params, user) => save.insert(kind, params, user) }),
       ...(Update.length && {
-        Update: (params, user) => save(kind, Update, params, user, draft(archive.find(kind, key(mapOf(params), kind.key)))),
+        Update: params => save.update(kind, params, draft(archive.find(kind, key(mapOf(params), kind.key)))),
       }),
 
       Check(params, user) {

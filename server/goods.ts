@@ -29,6 +29,7 @@ export interface Goods {
   MatInCode: string
   MaterialCode: string
   MaterialName: string
+  MaterialDescribe: string
   SpeciModel: string
   MaterialCharacter: string
   MaterialSortCode: string
@@ -65,6 +66,7 @@ export const goods: Goods[] = lines
       MatInCode: `M${number}`,
       MaterialCode: `${sort.MaterialSortCode}.${number}`,
       MaterialName: line[1],
+      MaterialDescribe: `${line[1]} ${SpeciModel}`,
       SpeciModel,
       MaterialCharacter: line[2],
       ...sort,

@@ -1,5 +1,6 @@
 // What the company did in the past weeks: documents in every state, made by hand or of the documents before them.
 import type { Row } from '../src/lib/document/definition'
+import { sum } from '../src/lib/document/figures'
 import { pastSteps } from './approvals'
 import { phaseOf, sign, total } from './archive'
 import type { Archive, Document } from './archive'
@@ -21,7 +22,7 @@ import type { Phase } from './types/record'
 /** How many documents of a phase there are, and how many days old the newest and the oldest are. */
 const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = {
   draft: [12, 0, 6],
-  approving: [6, 0, 5],
+  waiting: [6, 0, 5],
   open: [14, 3, 20],
   done: [23, 12, 45],
   closed: [4, 20, 45],
@@ -42,7 +43,7 @@ function byHand(kind: Kind, seed: string): Made {
   const item = oneOf(goods, seed)
   return {
     header: {
-      ...(!SubTable && hasGoods(MainTable)
+      ...(MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))
         ? { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) }
         : {}),
       GenerationTypeNumber: 'ManuallyCreate',
@@ -104,13 +105,22 @@ function store(record: Row, members: Set<string>, header: Row, stock: Stock, see
   if (places.length) record.LocationCode ||= oneOf(places, seed, record.MatInCode).LocationCode
 }
 
+/** Of what is finished, all was delivered; of everything else, as far as no later document tells, nothing was. */
+function become(record: Row, members: string[], { count }: Kind, done: boolean, lines = [record]) {
+  for (const member of members) {
+    const all = sum(lines, member.endsWith('Money') ? count.amount : count.quantity)
+    if (/(Quantity|Money)$/.test(member)) record[member] = done && !/Close|Scrap|Reject|Return/.test(member) ? all : 0
+    else if (!done) record[member] = /Duration$/.test(member) ? 0 : ''
+  }
+}
+
 export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, sources: Sources, stock: Stock) {
   /** What is finished took all that the oldest finished source had left, everything else a part of some source. */
   function ofSource(link: Link, phase: Phase, seed: string): Made | undefined {
     const all = phase === 'done' && !link.back
     const open = sources.open(link, all || link.back ? 'done' : 'open')
-    // Of what can be taken only once, some is left over.
-    if (!open.length || (!all && link.by === 'once' && open.length <= 8)) return undefined
+    // Some is left over.
+    if (!open.length || (!all && open.length <= 8)) return undefined
     const { document } = all ? open.at(-1)! : oneOf(open, seed)
     const part = all ? 1 : link.back ? 0.1 : 0.5
     const picks = open
@@ -124,7 +134,7 @@ export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, 
     const { kind, header, tables } = document
     const { MainTable, ...others } = kind.tables
     const date: string = header.BillDate
-    const share = phaseOf(document) === 'done' ? 1 : 0
+    const done = phaseOf(document) === 'done'
 
     for (const [member, first] of againOf(MainTable)) header[member] ??= header[first]
     // People remark on goods.
@@ -134,32 +144,32 @@ export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, 
     for (const [table, members] of Object.entries(others)) {
       tables[table] ??= [{}, {}, {}]
       const again = againOf(members)
-      const named = [...members].filter(member => /(Code|Name|ID)$/.test(member))
+      const shared = [...members].filter(
+        member => !/(Quantity|Money|Price|Rate|Duration|Remark|RemarkSub)$/.test(member) && !isOutcome(member),
+      )
       const outcomes = [...members].filter(isOutcome)
       tables[table].forEach((record, index) => {
         if (table === 'SubTable') record[kind.lineKey] = index + 1
         complete(record)
         for (const [member, first] of again) record[member] ??= record[first] ?? header[first]
         store(record, members, header, stock, seed)
-        // Projects, contracts and the like are the document's.
-        for (const member of named) record[member] ??= header[member]
+        // Projects, contracts, dates and the like are the document's.
+        for (const member of shared) record[member] ??= header[member]
         if (!hasGoods(members)) record.RemarkSub ??= ''
         complete(invent(record, members, date, seed, table, index))
         if (header.BillingTypeName === '无需发票') record.TaxRate = 0
         delete record[kind.key]
-        for (const member of outcomes) {
-          const all = record[member.endsWith('Money') ? kind.count.amount : kind.count.quantity]
-          record[member] = member.includes('Close') ? 0 : share * (all ?? 0)
-        }
+        become(record, outcomes, kind, done)
       })
     }
     total(document)
+    become(header, [...MainTable].filter(isOutcome), kind, done, tables.SubTable)
   }
 
   function write(kind: Kind, tab: number, date: string, seed: string, made: Made) {
     const { MainTable } = kind.tables
     const { partner } = kind.type
-    const clerk = oneOf(staffOf(kind.name), seed, 'clerk')
+    const clerk = oneOf(staffOf(kind.name.slice(0, 2)), seed, 'clerk')
     const header: Row = { ...made.header, ...clerk, BillDate: date }
     if (partner && !header.BaccCode) Object.assign(header, contact(oneOf(partnersOf(kind), seed, 'partner')))
     // Beside who keeps the warehouse, a voucher names who deals with the other side.

@@ -45,7 +45,7 @@ function phasesOf(tabs: string[], approved: boolean): Phase[] {
   return tabs.map((label, index) => {
     if (givenUp(label)) return 'closed'
     if (index === 0) return 'draft'
-    if (index === 1 && approved) return 'approving'
+    if (index === 1 && approved) return 'waiting'
     return index === last ? 'done' : 'open'
   })
 }
@@ -64,6 +64,15 @@ function viewsOf(screens: Screens): Omit<View, 'kind'>[] {
     details: of(doc.name + 'Details', 'details', 'approval'),
     inbox: !!of(doc.name + 'Details', 'approval'),
   }))
+}
+
+/** Where a list shows lines, they have what it reads and the header doesn't know. */
+function tablesOf({ byLine }: DocumentType, screens: Screen[]): Tables {
+  if (!byLine) return membersOf(...screens)
+  const [lists, others] = [true, false].map(isList => screens.filter(({ screen }) => (screen === 'list') === isList))
+  const tables = membersOf(...others)
+  for (const member of membersOf(...lists).MainTable) if (!tables.MainTable.has(member)) tables.SubTable?.add(member)
+  return tables
 }
 
 function kindOf(name: string, views: Omit<View, 'kind'>[], screens: Screens): Kind {
@@ -93,7 +102,7 @@ function kindOf(name: string, views: Omit<View, 'kind'>[], screens: Screens): Ki
     status: list?.status ?? doc.stem,
     tabs,
     phases: type.phases ?? phasesOf(tabs, approved),
-    tables: membersOf(...shown),
+    tables: tablesOf(type, shown),
     count: {
       quantity: 'Quantity',
       pieces: 'VisualUnitQuantity',

@@ -1,6 +1,6 @@
 // Which line was made of which, and how much of a line later documents took.
 import type { Row } from '../src/lib/document/definition'
-import { lines, recordsOf } from './archive'
+import { recordsOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Kind } from './kinds'
 import type { Link } from './links'
@@ -31,7 +31,7 @@ export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive)
     const source = archive.look(link.from, record[link.main] || header[link.main])
     if (!source) return undefined
     if (link.whole) return { document: source, record: source.header }
-    const line = lines(source).find(line => same(line[link.from.lineKey], record[link.sub]))
+    const line = source.tables[link.table.name]?.find(line => same(line[link.table.key], record[link.sub] ?? header[link.sub]))
     return line && { document: source, record: line }
   }
   const sourcesOf = ({ document: { kind, header }, record }: Place): Place[] =>
@@ -49,27 +49,40 @@ export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive)
 
   function count(document: Document, sign: 1 | -1) {
     const { kind } = document
+    const taken = new Map<Row, Taken & { age: number }>()
     for (const record of recordsOf(document)) {
-      const part = {
-        once: sign,
-        quantity: sign * (record[kind.count.quantity] ?? 0),
-        money: sign * (record[kind.count.amount] ?? 0),
-      }
       for (const [source, { age }] of ancestors({ document, record })) {
-        if (!takers.has(source)) takers.set(source, new Map())
-        const kinds = takers.get(source)!
-        if (!kinds.has(kind)) kinds.set(kind, { near: nothing(), all: nothing() })
-        const { near, all } = kinds.get(kind)!
-        for (const what of ['once', 'quantity', 'money'] as const) {
-          all[what] += part[what]
-          if (!age) near[what] += part[what]
-        }
+        // However many lines it took, a document takes a source once.
+        const { quantity, money } = taken.get(source) ?? nothing()
+        taken.set(source, {
+          age,
+          once: 1,
+          quantity: quantity + (record[kind.count.quantity] || 0),
+          money: money + (record[kind.count.amount] || 0),
+        })
+      }
+    }
+    for (const [source, part] of taken) {
+      if (!takers.has(source)) takers.set(source, new Map())
+      const kinds = takers.get(source)!
+      if (!kinds.has(kind)) kinds.set(kind, { near: nothing(), all: nothing() })
+      const { near, all } = kinds.get(kind)!
+      for (const what of ['once', 'quantity', 'money'] as const) {
+        all[what] += sign * part[what]
+        if (!part.age) near[what] += sign * part[what]
       }
     }
   }
 
   return {
-    sourceOf,
+    /** What a record of a document with this header was made of directly, by the ways that it was taken. */
+    nearest(kind: Kind, header: Row, record: Row): [Link, Place][] {
+      const before = ancestors({ document: { kind, header } as Document, record })
+      return linksOf(kind).flatMap((link): [Link, Place][] => {
+        const source = sourceOf(header, record, link)
+        return source && !before.get(source.record)!.age ? [[link, source]] : []
+      })
+    },
     ancestors: (place: Place): Place[] => [...ancestors(place).values()],
     /** To be told of every document that comes, before it changes and after, and before it goes. */
     enter: (document: Document) => count(document, 1),

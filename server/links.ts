@@ -6,6 +6,8 @@ import { reference } from './references'
 import type { Origin } from './types/record'
 
 export interface Link extends Origin {
+  /** Where the records stand that are taken, unless the document is taken as a whole, and what tells them apart. */
+  table: { name: string; key: string }
   kind: Kind
   from: Kind
   /** As screens and actions call the source: `Order` for `XSDeliveryReferOrder`. */
@@ -36,8 +38,10 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   const form = screens[opens]
   const drafts = form && 'drafts' in form ? form.drafts : undefined
   const stem = origin.as
+  const table = origin.table ?? { name: 'SubTable', key: lineKeyOf(from.doc) }
   return {
     ...origin,
+    table,
     kind,
     from,
     name,
@@ -45,7 +49,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     drafts: [typeof drafts === 'string' ? drafts : (drafts?.[code ?? 1] ?? [])].flat(),
     title: screen?.title.replace(/创建$/, '') ?? from.doc.title,
     main: stem ? stem + 'MainID' : keyOf(from.doc),
-    sub: stem ? stem + 'SubID' : lineKeyOf(from.doc),
+    sub: stem ? stem + 'SubID' : table.key,
     code: stem ? stem + 'Code' : numberOf(from.doc),
     number: origin.number ?? name + 'Create',
   }

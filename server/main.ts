@@ -9,6 +9,8 @@ import { sendFile } from './files'
 import { screens } from './screens'
 import type { Params, ServerAnswer } from './wire'
 
+export { accounts } from './people'
+
 interface Options {
   /** The public key that resource packages are signed for. */
   packageKey?: string

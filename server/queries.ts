@@ -53,8 +53,13 @@ export function queryServices(
       const EndMoney = round(StartMoney + ReceivableMoney - InceptMoney)
       return { InceptMoney, EndMoney, EffaceMoney: 0, HedgingMoney: 0, DyeingBadDebtMoney: 0 }
     },
+    CGBuyingPrice(row) {
+      const HighPurchasePrice = round(row.StandardPrice * 0.8)
+      const { RecentQuotePrice } = recentPrices(row as Goods, 'G001')
+      return { HighPurchasePrice, RecentQuotePrice, RecentOrderPrice: RecentQuotePrice, RecentClinchPrice: RecentQuotePrice }
+    },
     XSMaterialStatus(row) {
-      const InventoryQuantity = stock.of(row as Goods)
+      const InventoryQuantity = stock.of(row.MatInCode)
       const RequirementQuantity = usualQuantity(row as Goods, 'need') * 2
       const free = InventoryQuantity - RequirementQuantity
       return {
@@ -89,7 +94,11 @@ export function queryServices(
       throw new Refusal('参数不是 JSON：MatInCode')
     }
     const found = goods.filter(({ MatInCode }) => asked.some(line => same(line.MaterialPropertyCode, MatInCode)))
-    const rows = found.map(item => ({ MatInCode: item.MatInCode, AvailableStock: stock.of(item), ...recentPrices(item, bacc) }))
+    const rows = found.map(item => ({
+      MatInCode: item.MatInCode,
+      AvailableStock: stock.of(item.MatInCode),
+      ...recentPrices(item, bacc),
+    }))
     return { data: { AvailableSellPriceTable: rows } }
   }
 

@@ -6,14 +6,14 @@ import { goodsOf } from './goods'
 import { nameCodes, reference } from './references'
 import { Refusal } from './wire'
 
-const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Stock|Flag)$/.test(member)
+const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Duration|Stock|Flag)$/.test(member)
 const isFlag = (member: string) => /^Is[A-Z]/.test(member)
 
-/** Figures that hang on later documents: delivered, invoiced, returned. */
-const outcome = /^(?:S?E|T)(?!Remainder)[A-Z]\w*(?:Quantity|Money)$/
+/** What later documents bring about: delivered, invoiced, returned, by whom and when. */
+const outcome = /^S?E(?=[A-Z])(?!Remainder)|^T[A-Z][a-z]+Quantity$/
 const outcomes = new Map<string, boolean>()
 export function isOutcome(member: string) {
-  if (!outcomes.has(member)) outcomes.set(member, outcome.test(member))
+  if (!outcomes.has(member)) outcomes.set(member, outcome.test(member) && member !== 'TaskQuantity')
   return outcomes.get(member)!
 }
 
@@ -70,12 +70,12 @@ const remarks = [
 const inventions: [RegExp, (date: string, ...seed: unknown[]) => unknown][] = [
   [/^Is[A-Z]/, (_, ...seed) => chance(...seed) < 0.2],
   [/Flag$/, (_, ...seed) => Number(chance(...seed) < 0.2)],
-  [/^(Loan|Paying)Date$/, within(1, 4)],
+  [/^(Loan|Paying|Assign|Manufacture)Date$/, within(1, 4)],
   [/^(Repay|Require)Date$/, within(31, 60)],
   [/Date$/, within(5, 30)],
   [/Remark|Reason|Describe/, (_, ...seed) => oneOf(remarks, ...seed)],
   [/Rate$/, (_, ...seed) => between(0, 8, ...seed)],
-  [/Days$/, (_, ...seed) => between(3, 30, ...seed)],
+  [/(Days|Duration)$/, (_, ...seed) => between(3, 30, ...seed)],
   [/(Quantity|Stock)$/, (_, ...seed) => between(1, 60, ...seed) * 10],
   [/Price$/, (_, ...seed) => round(between(100, 90000, ...seed) / 100)],
   [/Money$/, (_, ...seed) => between(2, 900, ...seed) * 100],

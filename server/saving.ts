@@ -1,6 +1,6 @@
 // What a form sends becomes a document.
 import type { Check, Form, Row } from '../src/lib/document/definition'
-import { total } from './archive'
+import { recordsOf, total } from './archive'
 import type { Archive, Document } from './archive'
 import { day } from './days'
 import type { Kind } from './kinds'
@@ -8,6 +8,7 @@ import type { Lineage } from './lineage'
 import type { Person } from './people'
 import { blank, complete, plain } from './records'
 import type { Sources } from './sources'
+import type { Writing } from './types/record'
 import { Refusal, same, texts } from './wire'
 import type { Params } from './wire'
 
@@ -50,23 +51,35 @@ export function mapOf({ map }: Params): Row {
 
 export function createSaving(archive: Archive, lineage: Lineage, sources: Sources) {
   /** Nobody cites more than there is left. */
-  function refuseTooMuch(kind: Kind, header: Row, records: Row[]) {
-    for (const link of sources.linksOf(kind)) {
-      const wanted = new Map<Row, number>()
-      for (const record of records) {
-        const place = lineage.sourceOf(header, record, link)
-        if (!place) continue
-        const quantity = link.by === 'once' ? 1 : record[link.by === 'money' ? kind.count.amount : kind.count.quantity]
-        wanted.set(place.record, (wanted.get(place.record) ?? 0) + quantity)
+  function refuseTooMuch(kind: Kind, { header, tables }: Writing) {
+    const wanted = new Map<Row, number>()
+    for (const record of recordsOf({ kind, header, tables })) {
+      for (const [link, place] of lineage.nearest(kind, header, record)) {
+        const { by, whole, title } = link
+        const part = by === 'once' ? 1 : record[by === 'money' ? kind.count.amount : kind.count.quantity]
+        const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
+        wanted.set(place.record, before + part)
         const left = sources.rest(link, place)
-        if (wanted.get(place.record)! <= left) continue
-        throw new Refusal(`第${record[kind.lineKey] ?? 1}条数量超出${link.title}的可引用数量 ${left}`)
+        if (before + part <= left) continue
+        throw new Refusal(`第${record[kind.lineKey] ?? 1}条数量超出${title}的可引用数量 ${left}`)
       }
     }
   }
 
-  /** Writes a new document, or over the `old` one. */
-  return function save(kind: Kind, forms: Form[], params: Params, user: Person, old?: Document) {
+  /** What a form doesn't send, the new document has from its sources. */
+  function inherit(kind: Kind, { header, tables }: Writing) {
+    const fill = (record: Row, members: Iterable<string> = []) => {
+      for (const [, { document, record: source }] of lineage.nearest(kind, header, record)) {
+        for (const member of members) record[member] ??= source[member] ?? document.header[member]
+      }
+      blank(record, members)
+    }
+    for (const line of tables.SubTable ?? []) fill(line, kind.tables.SubTable)
+    fill(header, kind.tables.MainTable)
+  }
+
+  /** What was sent, by the table that it belongs to. */
+  function read(kind: Kind, forms: Form[], params: Params): Writing {
     const map = mapOf(params)
     refuseWithout(
       common(forms, form => form.sends),
@@ -84,11 +97,8 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
     const tables: Record<string, Row[]> = {}
     if (forms.some(form => form.lines && !form.lines.unsent)) {
       const members = common(forms, form => form.lines?.sends)
-      tables.SubTable = table(params, 'SubTable', members).map((line, index) => {
-        const before = old?.tables.SubTable?.find(other => same(other[kind.lineKey], line[kind.lineKey]))
-        const number = line[kind.lineKey] || index + 1
-        return blank({ ...before, ...line, [kind.lineKey]: number }, kind.tables.SubTable)
-      })
+      tables.SubTable = table(params, 'SubTable', members)
+      tables.SubTable.forEach((line, index) => (line[kind.lineKey] ||= index + 1))
       for (const [member, said] of messages(forms, form => form.lines?.checks)) {
         const bad = tables.SubTable.find(line => !line[member])
         if (bad) throw new Refusal(said.replace('第n', '第' + bad[kind.lineKey]))
@@ -99,21 +109,42 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
     for (const { table: name, sends } of Object.values(forms[0].tables ?? {})) {
       if (name && sends) tables[name] = table(params, name, sends)
     }
-
     // Keys and numbers are given here, whatever the form holds.
     for (const record of [header, ...(tables.SubTable ?? [])]) delete record[kind.key]
     delete header[kind.number]
-    if (old) lineage.leave(old)
-    try {
-      refuseTooMuch(kind, header, tables.SubTable ?? [header])
-      const document = old ?? archive.add(kind, 1, blank(header, kind.tables.MainTable), tables, user)
-      Object.assign(document.header, header)
-      Object.assign(document.tables, tables)
-      total(document)
-      if (!old) lineage.enter(document)
-    } finally {
-      if (old) lineage.enter(old)
-    }
-    return {}
+    return { header, tables, seed: kind.name }
+  }
+
+  return {
+    insert(kind: Kind, params: Params, user: Person) {
+      const sent = read(kind, kind.forms.Insert, params)
+      for (const writing of kind.type.becomes?.(sent) ?? [sent]) {
+        inherit(kind, writing)
+        refuseTooMuch(kind, writing)
+        const document = archive.add(kind, 1, writing.header, writing.tables, user)
+        total(document)
+        lineage.enter(document)
+      }
+      return {}
+    },
+
+    update(kind: Kind, params: Params, old: Document) {
+      const sent = read(kind, kind.forms.Update, params)
+      const before = (line: Row) => old.tables.SubTable?.find(other => same(other[kind.lineKey], line[kind.lineKey]))
+      if (sent.tables.SubTable) sent.tables.SubTable = sent.tables.SubTable.map(line => ({ ...before(line), ...line }))
+      sent.header = { ...old.header, ...sent.header }
+      inherit(kind, sent)
+      // What the document took so far is free for it.
+      lineage.leave(old)
+      try {
+        refuseTooMuch(kind, sent)
+        Object.assign(old.header, sent.header)
+        Object.assign(old.tables, sent.tables)
+        total(old)
+      } finally {
+        lineage.enter(old)
+      }
+      return {}
+    },
   }
 }

@@ -1,6 +1,7 @@
 // Documents made of other documents: what is open of these, and what the new one takes over.
 import type { Row } from '../src/lib/document/definition'
-import { headerOf, phaseOf, recordsOf } from './archive'
+import { sum } from '../src/lib/document/figures'
+import { headerOf, phaseOf } from './archive'
 import type { Archive, Document } from './archive'
 import { round } from './chance'
 import type { Demand } from './demand'
@@ -8,6 +9,7 @@ import { goodsOf } from './goods'
 import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
 import type { Link } from './links'
+import { contact, customers } from './partners'
 import { isOutcome } from './records'
 import type { Stock } from './stock'
 import type { Phase, Writing } from './types/record'
@@ -23,6 +25,8 @@ function lasting(record: Row): Row {
   return kept
 }
 
+const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))
+
 /** What of a source is used up: its quantity, its money, or the source itself. */
 const measured = ({ by }: Link) => by ?? 'quantity'
 
@@ -37,7 +41,7 @@ export function createSources(
   const linksOf = (kind: Kind) => links.get(kind) ?? []
 
   const placesOf = (link: Link, document: Document): Place[] =>
-    (link.whole ? [document.header] : recordsOf(document)).map(record => ({ document, record }))
+    (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
 
   function size(link: Link, { document, record }: Place): number {
     if (link.shortage) return demand.shortage(document, record)
@@ -49,7 +53,7 @@ export function createSources(
   function rest(link: Link, place: Place): number {
     const { kind, back, shortage } = link
     // A notice stands for the goods that will be sent on it, whoever orders what is short takes it from the others.
-    const takers = shortage ? demand.answering : [kind, ...linksOf(kind).map(({ from }) => from)]
+    const takers = shortage ? demand.answers : [kind, ...linksOf(kind).map(({ from }) => from)]
     const taken = back
       ? lineage.takenBy(place.record, kind, 'all', measured(link))
       : [...new Set(takers)].reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', measured(link)), 0)
@@ -78,40 +82,62 @@ export function createSources(
     const figures: Row = {}
     for (const [member, name] of Object.entries(kind.type.followers ?? {})) {
       const follower = kinds.get(name)
-      if (follower) figures[member] = lineage.takenBy(record, follower, 'all', member.endsWith('Money') ? 'money' : 'quantity')
+      if (!follower) continue
+      const taken = lineage.takenBy(record, follower, 'all', member.endsWith('Money') ? 'money' : 'quantity')
+      // What was finished long ago says so itself.
+      figures[member] = Math.max(taken, record[member] ?? 0)
     }
     return figures
   }
 
-  /** The header as it travels, with what became of it where there are no lines. */
-  const fullHeader = (document: Document): Row => ({
-    ...headerOf(document),
-    ...(document.kind.tables.SubTable ? {} : followers(document, document.header)),
-  })
+  const linesOf = (document: Document): Row[] =>
+    (document.tables.SubTable ?? []).map(line => ({ ...line, [document.kind.key]: document.id, ...followers(document, line) }))
+
+  /** The header as it travels, with what became of the whole document. */
+  function fullHeader(document: Document): Row {
+    const { header, kind } = document
+    const figures = [header, ...linesOf(document)].map((record, index) => (index ? record : followers(document, record)))
+    const members = Object.keys(kind.type.followers ?? {}).filter(member => kind.tables.MainTable.has(member))
+    return { ...headerOf(document), ...Object.fromEntries(members.map(member => [member, sum(figures, member)])) }
+  }
 
   /** Everything of a document but its header, as it travels. */
   const tablesOf = (document: Document): Record<string, Row[]> => ({
     ...document.tables,
-    SubTable: (document.tables.SubTable ?? []).map(line => ({
-      ...line,
-      [document.kind.key]: document.id,
-      ...followers(document, line),
-    })),
+    SubTable: linesOf(document),
     FlowApproveTable: document.steps,
   })
 
+  /** As its list shows it. */
+  function rowsOf(document: Document): Row[] {
+    const header = fullHeader(document)
+    return document.kind.type.byLine ? linesOf(document).map(line => ({ ...header, ...line })) : [header]
+  }
+
   /** An open record as its screen lists it. */
-  function listed(link: Link, { document, record, quantity }: Open): Row {
+  function listed(link: Link, place: Open): Row {
+    const { document, record, quantity } = place
+    const { from } = link
     const item = goodsOf(record.MatInCode)
-    const NowQuantity = item ? stock.of(item) : 0
-    const rests = ['MayReferQuantity', 'RabbetStockQuantity', link.rest ?? []].flat()
+    const NowQuantity = item ? stock.of(item.MatInCode) : 0
+    const { all = '', taken = '', times = '', rest = 'MayReferQuantity' } = link.shows ?? {}
+    const figures = {
+      MayReferQuantity: quantity,
+      RabbetStockQuantity: quantity,
+      [all]: size(link, place),
+      [taken]: round(size(link, place) - quantity, 4),
+      [times]: lineage.takenBy(record, link.kind, 'all', 'once'),
+      [rest]: quantity,
+    }
     return {
-      ...record,
       ...headerOf(document),
+      ...record,
+      [from.key]: document.id,
+      [from.number]: document.header[from.number],
       ...followers(document, record),
       NowQuantity,
-      RabbetQuantity: link.shortage || link.from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
-      ...(link.by !== 'once' && Object.fromEntries(rests.map(member => [member, quantity]))),
+      RabbetQuantity: link.shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
+      ...(link.by !== 'once' && figures),
     }
   }
 
@@ -120,54 +146,58 @@ export function createSources(
     const known = [place, ...lineage.ancestors(place)]
     return Object.assign(
       {},
-      ...[...linksOf(link.kind).filter(other => other !== link), link].map(({ from, whole, main, sub, code }) => {
+      ...[...linksOf(link.kind).filter(other => other !== link), link].map(({ from, whole, table, main, sub, code }) => {
         const source = known.find(({ document }) => document.kind === from)
         if (!source) return {}
-        const line = !whole && from.tables.SubTable && { [sub]: source.record[from.lineKey] }
+        const line = !whole && { [sub]: source.record[table.key] }
         return { [main]: source.document.id, [code]: source.document.header[from.number], ...line }
       }),
     )
   }
 
-  /** The header and the tables of a new document, as far as its sources know them. */
+  /** What the new document takes over from one pick. */
+  function taken(link: Link, { document, record, quantity }: Open): Row {
+    const { kind, from, by } = link
+    const { count } = kind
+    const price = record[from.count.price] ?? 0
+    return {
+      ...lasting(record),
+      ...(by === 'money' && { [count.amount]: quantity }),
+      ...(!by && {
+        [count.quantity]: quantity,
+        [count.pieces]: round(quantity / (record.UnitBaseRate || 1)),
+        [count.price]: price,
+        [count.amount]: round(quantity * price),
+      }),
+      ...origins(link, { document, record }),
+      // Who sold it isn't who buys it.
+      ...(kind.type.partner !== from.type.partner && nobody),
+    }
+  }
+
+  /** A new document, as far as its sources know it. */
   function cite(link: Link, picks: Open[]): Writing {
-    const { kind, from } = link
-    const { quantity, pieces, price, amount } = kind.count
-    const made = picks.map((pick, index): Row => {
-      const { record } = pick
-      const each = record[from.count.price] ?? 0
-      return {
-        ...lasting(record),
-        ...(link.by === 'money' && { [amount]: pick.quantity }),
-        ...(!link.by && {
-          [quantity]: pick.quantity,
-          [pieces]: round(pick.quantity / (record.UnitBaseRate || 1)),
-          [price]: each,
-          [amount]: round(pick.quantity * each),
-        }),
-        ...origins(link, pick),
-        ...(kind.tables.SubTable && { [kind.lineKey]: index + 1 }),
-      }
-    })
+    const { kind, from, name, title } = link
+    const { SubTable } = kind.tables
     const [{ document }] = picks
+    const made = picks.map(pick => taken(link, pick))
     const header: Row = {
       ...lasting(document.header),
-      ...(kind.tables.SubTable ? {} : made[0]),
+      ...(kind.type.partner !== from.type.partner && nobody),
+      ...(SubTable && !kind.type.inHeader ? {} : made[0]),
       [kind.key]: '',
       [kind.number]: '',
       GenerationTypeNumber: link.number,
-      GenerationTypeName: link.title + '创建',
+      GenerationTypeName: title + '创建',
     }
-    // Who sold it isn't who buys it.
-    if (kind.type.partner !== from.type.partner)
-      for (const member of Object.keys(header)) if (/^Bacc/.test(member)) header[member] = ''
     const tables: Record<string, Row[]> = {}
-    for (const name of Object.keys(kind.tables)) {
-      if (link.whole && name !== 'SubTable' && name !== 'MainTable')
-        tables[name] = picks.flatMap(({ document }) => document.tables[name] ?? [])
+    if (SubTable) tables.SubTable = made.map((line, index) => ({ ...line, [kind.lineKey]: index + 1 }))
+    // Who takes a document as a whole takes its other tables, too.
+    for (const table of link.whole ? Object.keys(kind.tables) : []) {
+      if (!['MainTable', 'SubTable'].includes(table))
+        tables[table] = picks.flatMap(({ document }) => document.tables[table] ?? [])
     }
-    if (kind.tables.SubTable) tables.SubTable = made
-    const draft = { header, tables, seed: [kind.name, document.id, picks.length].join() }
+    const draft = { header, tables, seed: [kind.name, name, document.id, picks.length].join() }
     kind.type.draft?.(draft)
     return draft
   }
@@ -176,7 +206,7 @@ export function createSources(
   const depth = (kind: Kind, ...after: Kind[]): number =>
     after.includes(kind) ? 0 : 1 + Math.max(0, ...linksOf(kind).map(({ from }) => depth(from, kind, ...after)))
 
-  return { linksOf, depth, open, rest, headerOf: fullHeader, tablesOf, listed, cite }
+  return { linksOf, depth, open, rest, headerOf: fullHeader, rowsOf, tablesOf, listed, cite }
 }
 
 export type Sources = ReturnType<typeof createSources>

@@ -103,7 +103,7 @@ export function createStock() {
   return {
     find,
     move,
-    of: ({ MatInCode }: Pick<Goods, 'MatInCode'>) => sum(find({ MatInCode })),
+    of: (MatInCode: string) => sum(find({ MatInCode })),
     /** As stock panels show it. */
     byWarehouse: ({ MatInCode, UnitName }: Goods) =>
       warehouses.flatMap(({ WareHouseCode, WareHouseName }) => {

@@ -1,8 +1,8 @@
-// What is paid for, and how prices of several suppliers were compared.
+// What was bought: how prices of several suppliers were compared, what inspections found, and what is to be paid.
 import { between, oneOf, round } from '../chance'
 import { day } from '../days'
 import { numbered } from '../archive'
-import { goodsOf } from '../goods'
+import { goodsOf, rangeOf } from '../goods'
 import { goodsLines, usual } from '../goodsLines'
 import { suppliers } from '../partners'
 import type { Writing } from './record'
@@ -16,8 +16,21 @@ const bills = [
   ['PayingApply08', '合同结算', 'SettleOutCode'],
 ]
 
-/** A request for one to three bills, with the goods that they are for. */
+/** What a request asks to pay of its bills, with the goods that these are for. */
+export function billed({ header, tables }: Writing) {
+  tables.DetailTable = tables.SubTable.map((line, index) => ({
+    // What is owed for services has no goods of its own.
+    ...(line.MatInCode ? line : { MatInCode: rangeOf(header.BaccCode)[0].MatInCode, Quantity: 1, InTaxPrice: line.ApplyMoney }),
+    InTaxMoney: line.ApplyMoney,
+    OrderSubID: index + 1,
+    InvoiceSubID: index + 1,
+  }))
+  for (const line of tables.SubTable) Object.assign(line, { ApplyBillDate: header.BillDate, PayingDate: '' })
+}
+
+/** A request whose bills nobody remembers: one to three of a kind. */
 export function payment({ header, tables, seed }: Writing) {
+  if (header.GenerationTypeNumber !== 'ManuallyCreate') return
   const [GenerationTypeNumber, title, member] = oneOf(bills, seed)
   Object.assign(header, { GenerationTypeNumber, GenerationTypeName: title + '创建', ExpenseSortName: '材料款' })
   const paid = Array.from({ length: between(1, 3, seed, 'bills') }, (_, index) => {
@@ -47,4 +60,9 @@ export function comparison({ header, tables, seed }: Writing) {
       return { ...inquiry, BaccName, InTaxPrice: round(line.InTaxPrice * [1, 1.04, 1.09][rank]) }
     })
   })
+}
+
+/** Goods are good until somebody finds that they aren't. */
+export function inspected({ tables }: Writing) {
+  for (const line of tables.SubTable) Object.assign(line, { CanReceiveQuantity: line.Quantity, MustReturnQuantity: 0 })
 }

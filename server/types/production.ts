@@ -1,8 +1,20 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
-import type { Types } from './record'
+import type { Origin, Phase, Types, Writing } from './record'
+import { handOver, pick, plan, product, scrap, section, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
+const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
 const moves = { Release: 3, Retract: 2, Technology: 5 }
+
+const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
+const task = {
+  count: { quantity: 'TaskQuantity' },
+  draft: plan,
+  past(task: Writing) {
+    product(task)
+    plan(task)
+  },
+}
 
 export const production: Types = {
   SCPRCOrder: {
@@ -11,29 +23,78 @@ export const production: Types = {
       SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
       Product: { type: 'SCGap', whole: true },
     },
+    count: { quantity: 'OrderQuantity' },
+    past: product,
+    followers: { ETaskQuantity: 'SCPRCTask' },
+    phases,
     states,
     moves,
   },
 
-  SCPRCTask: { from: { PRCOrder: { type: 'SCPRCOrder', whole: true, by: 'once' } }, states, moves },
+  SCPRCTask: { ...task, from: { PRCOrder: ordered }, phases, states, moves },
 
-  SCSimplifyTask: { from: { PRCOrder: { type: 'SCPRCOrder', whole: true, by: 'once' } } },
+  SCSimplifyTask: { ...task, from: { PRCOrder: ordered }, followers: { EDeliveryTaskQuantity: 'SCSimplifyOut' } },
 
-  SCPickApprise: { from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } } },
+  SCPickApprise: { from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } }, draft: pick, past: pick },
 
-  SCDeliveryOut: { from: { Task: { type: 'SCPRCTask', whole: true } }, drafts: 'PU' },
+  SCDeliveryOut: {
+    from: {
+      Task: { type: 'SCPRCTask', whole: true, shows: { all: 'Quantity', taken: 'ApplyQuantity', rest: 'SurplusQuantity' } },
+    },
+    drafts: 'PU',
+    followers: { EMoveInQuantity: 'KFDeliveryIn' },
+  },
 
-  SCSimplifyOut: { from: { Task: { type: 'SCSimplifyTask', whole: true } }, drafts: 'PU' },
+  SCSimplifyOut: {
+    from: { Task: { type: 'SCSimplifyTask', whole: true } },
+    drafts: 'PU',
+    sums: { AcceptQuantity: ['Quantity'], VerifyDeliveryQuantity: ['Quantity'], VerifyScrapQuantity: [] },
+  },
 
-  SCTaskAssign: { from: { Section: { type: 'SCPRCTask', whole: true, by: 'once' } } },
+  // A section of a task that is handed to a team; its lines are the processes of the section.
+  SCTaskAssign: {
+    from: {
+      Section: {
+        type: 'SCPRCTask',
+        table: { name: 'SectionTable', key: 'SectionID' },
+        shows: { taken: 'EAssignQuantity', rest: 'RemainingQuantity' },
+      },
+    },
+    count: { quantity: 'TaskQuantity' },
+    inHeader: true,
+    becomes: handOver,
+    past: section,
+    followers: { EIndividQuantity: 'SCTaskIndivid', EDeliveryQuantity: 'SCTaskOutput' },
+  },
 
-  SCTaskIndivid: { from: { Assign: { type: 'SCTaskAssign' } } },
+  SCTaskIndivid: {
+    from: { Assign: { type: 'SCTaskAssign', shows: { taken: 'EAssignQuantity', rest: 'RemainingQuantity' } } },
+    count: { quantity: 'IndividQuantity' },
+    byLine: true,
+    past: work,
+    followers: { EDeliveryQuantity: 'SCTaskOutput' },
+  },
 
-  SCTaskOutput: { from: { Individ: { type: 'SCTaskIndivid' } } },
+  SCTaskOutput: {
+    from: { Individ: { type: 'SCTaskIndivid' } },
+    count: { quantity: 'DeliveryQuantity' },
+    byLine: true,
+    past: work,
+  },
 
-  SCTaskVerify: { from: { Output: { type: 'SCTaskOutput' } } },
+  SCTaskVerify: {
+    from: { Output: { type: 'SCTaskOutput', by: 'once' } },
+    count: { quantity: 'DeliveryQuantity' },
+    inHeader: true,
+    draft: scrap,
+    past: scrap,
+  },
 
-  SCPlanOrder: { unseen: { title: '生产需求', stem: 'PlanOrder', key: 'PlanOrderID' } },
+  SCPlanOrder: {
+    unseen: { title: '生产需求', stem: 'PlanOrder', key: 'PlanOrderID' },
+    count: { quantity: 'OrderQuantity' },
+    past: product,
+  },
   SCGap: { gaps: true, unseen: { title: '生产缺口', stem: 'Gap' } },
   SCReturn: { unseen: { title: '车间退回', stem: 'Ingoing' } },
 }

@@ -1,7 +1,11 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
 import { contract } from './contracts'
-import { comparison, payment } from './payments'
+import { billed, comparison, inspected, payment } from './payments'
+import { remembering, serving } from './plans'
 import type { Types } from './record'
+
+const applied = { taken: 'EApplyMoney', times: 'ReferTimes', rest: 'ReferMoney' }
+const paid = { ...applied, taken: 'EPayingApplyMoney' }
 
 export const purchase: Types = {
   CGRequisite: {
@@ -10,7 +14,7 @@ export const purchase: Types = {
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
   },
 
-  CGPlanning: { from: { Requisite: { type: 'CGRequisite' } } },
+  CGPlanning: { from: { Requisite: { type: 'CGRequisite' } }, draft: serving, becomes: remembering },
 
   CGBuyOrder: {
     partner: 'supplier',
@@ -29,19 +33,42 @@ export const purchase: Types = {
 
   CGRewinding: { partner: 'supplier', from: { Order: { type: 'CGBuyOrder' } }, drafts: 'PR' },
 
-  CGInspect: { partner: 'supplier', from: { Rewinding: { type: 'CGRewinding' } }, drafts: 'PR' },
+  CGInspect: {
+    partner: 'supplier',
+    from: { Rewinding: { type: 'CGRewinding' } },
+    drafts: 'PR',
+    draft: inspected,
+    past: inspected,
+  },
 
   CGPayingApply: {
     partner: 'supplier',
     count: { amount: 'ApplyMoney' },
-    past: payment,
     from: {
-      Order: { type: 'CGBuyOrder', by: 'money', rest: 'ReferMoney', number: 'PayingApply07' },
-      Invoice: { type: 'CGInvoice', by: 'money', rest: 'ReferMoney', number: 'PayingApply03' },
-      SettleOut: { type: 'CGSettleOut', by: 'money', rest: 'ReferMoney', number: 'PayingApply08' },
-      Stock: { type: 'KFStockIn', by: 'money', rest: 'ReferMoney', number: 'PayingApply02' },
-      Payables: { type: 'CGPayables', whole: true, by: 'money', rest: 'NoPaymentMoney', number: 'PayingApply01' },
+      Order: {
+        type: 'CGBuyOrder',
+        by: 'money',
+        shows: applied,
+        number: 'PayingApply07',
+      },
+      Invoice: { type: 'CGInvoice', by: 'money', shows: { ...paid, all: 'PayingInvoiceMoney' }, number: 'PayingApply03' },
+      SettleOut: {
+        type: 'CGSettleOut',
+        by: 'money',
+        shows: applied,
+        number: 'PayingApply08',
+      },
+      Stock: { type: 'KFStockIn', by: 'money', shows: { ...paid, all: 'PayingPurchaseMoney' }, number: 'PayingApply02' },
+      Payables: {
+        type: 'CGPayables',
+        whole: true,
+        by: 'money',
+        shows: { all: 'PayablesMoney', taken: 'EApplyMoney', rest: 'NoPaymentMoney' },
+        number: 'PayingApply01',
+      },
     },
+    draft: billed,
+    past: payment,
   },
 
   CGInquiry: { partner: 'supplier', unseen: { title: '采购询价', stem: 'Inquiry' } },
@@ -64,7 +91,11 @@ export const purchase: Types = {
   },
   CGInvoice: { partner: 'supplier', unseen: { title: '采购发票', stem: 'Invoice' } },
   CGSettleOut: { partner: 'supplier', unseen: { title: '合同结算', stem: 'SettleOut' } },
-  CGPayables: { partner: 'supplier', unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' } },
+  CGPayables: {
+    partner: 'supplier',
+    count: { amount: 'PayablesMoney' },
+    unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' },
+  },
   CGReturnNotify: { partner: 'supplier', unseen: { title: '退货通知', stem: 'ReturnNotify' } },
   CGMentNotify: { partner: 'supplier', unseen: { title: '补货通知', stem: 'MentNotify' } },
 }

@@ -13,8 +13,10 @@ export interface Origin {
   back?: true
   /** Only what stock doesn't cover can be taken. */
   shortage?: true
-  /** Where the source screen shows how much can still be taken, beside `MayReferQuantity`. */
-  rest?: string
+  /** Where the source screen shows how much there is, was taken, how often, and can be taken beside `MayReferQuantity`. */
+  shows?: { all?: string; taken?: string; times?: string; rest?: string }
+  /** Takes records of another table than the lines, known by this member of theirs. */
+  table?: { name: string; key: string }
   /**
    * Stem of the members in which the new document keeps where it comes from: `SellOrder` for `SellOrderMainID`,
    * `SellOrderSubID` and `SellOrderCode`. Without it they are called as the source calls its own.
@@ -42,8 +44,14 @@ export interface DocumentType {
   drafts?: 'PS' | 'PR' | 'PU' | 'PD'
   /** Adds to a draft what its sources don't know. */
   draft?: (draft: Writing) => void
+  /** What a new document becomes when it is saved, if not just what was sent. */
+  becomes?: (sent: Writing) => Writing[]
   /** Adds to a document of the past what can't be made up after its members' names. */
   past?: (document: Writing) => void
+  /** What it was made of stands in its header, and its lines say something else. */
+  inHeader?: true
+  /** Lists show each of its lines, not each document. */
+  byLine?: true
   /** What its lines count, or its header where it has no lines, as far as the definition has no `count`. */
   count?: Partial<Doc['count']>
   /** Header members that add up others, if these are called otherwise: `{ OrderMoney: ['InTaxMoney'] }`. */
@@ -66,7 +74,7 @@ export interface DocumentType {
   unseen?: Omit<Doc, 'name'>
 }
 
-/** A draft can be changed; what is open can be taken for later documents; what is done or closed is finished. */
-export type Phase = 'draft' | 'approving' | 'open' | 'done' | 'closed'
+/** A draft can be changed, what waits is submitted; what is open can be taken for later documents; the rest is finished. */
+export type Phase = 'draft' | 'waiting' | 'open' | 'done' | 'closed'
 
 export type Types = Partial<Record<Name, DocumentType>>

@@ -1,0 +1,135 @@
+// How products are made: of which materials, by which processes, and in which sections that are handed to teams.
+import type { Row } from '../../src/lib/document/definition'
+import { between, oneOf, round } from '../chance'
+import { bomsOf, goods } from '../goods'
+import { suppliers } from '../partners'
+import { lists } from '../references'
+import type { Writing } from './record'
+
+const row = (list: string, name: string) => lists[list].find(it => it[list + 'Name'] === name)!
+
+/** Process, where it is done, on what, and the hours that a piece takes. */
+const routing = [
+  ['下料', '加工中心', '加工中心', 0.1],
+  ['车削', '加工中心', '数控车床', 0.3],
+  ['钻孔', '加工中心', '加工中心', 0.2],
+  ['焊接', '加工中心', '焊接工位', 0.25],
+  ['装配', '装配中心', '装配工位', 0.5],
+  ['调试', '检测中心', '试验台', 0.3],
+  ['包装', '检测中心', '装配工位', 0.1],
+] as const
+
+/** The processes that a number of pieces goes through. */
+const processes = (quantity: number, unit: Row): Row[] =>
+  routing.map(([process, center, resource, ProcessDuration], index) => ({
+    ...row('Process', process),
+    ...row('WorkCenter', center),
+    ...row('Resource', resource),
+    SequenceID: (index + 1) * 10,
+    ROSTaskID: index + 1,
+    WIPCode: `W0${index + 1}`,
+    MeasureUnitCode: unit.UnitCode,
+    MeasureUnitName: unit.UnitName,
+    ProcessDuration,
+    TaskQuantity: quantity,
+    WorkDuration: round(quantity * ProcessDuration),
+  }))
+
+/** What is done at one work centre is one section. */
+function sections(quantity: number, unit: Row): Row[] {
+  const all = processes(quantity, unit)
+  return [...new Set(all.map(({ WorkCenterCode }) => WorkCenterCode))].map((WorkCenterCode, index) => {
+    const own = all.filter(process => process.WorkCenterCode === WorkCenterCode)
+    return {
+      SectionID: index + 1,
+      WorkCenterCode,
+      WorkCenterName: own[0].WorkCenterName,
+      BeginProcessName: own[0].ProcessName,
+      EndProcessName: own.at(-1)!.ProcessName,
+      TaskQuantity: quantity,
+      TaskDuration: round(own.reduce((sum, { WorkDuration }) => sum + WorkDuration, 0)),
+    }
+  })
+}
+
+const products = goods.filter(({ MatInCode }) => bomsOf(MatInCode).length)
+const materials = goods.filter(({ MatInCode }) => !bomsOf(MatInCode).length)
+
+/** What is bought isn't made; a product has its bill of materials, and a batch for each order. */
+export function product({ header, seed }: Writing) {
+  const item = products.find(({ MatInCode }) => MatInCode === header.MatInCode) ?? oneOf(products, seed)
+  Object.assign(header, item, bomsOf(item.MatInCode)[0])
+  header.BatchNumber = `P${header.BillDate.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`
+  header.TrackingCode = `T${between(1000, 9999, seed)}`
+}
+
+/** A task's materials and processes, and how far both are used. */
+export function plan({ header, tables, seed }: Writing) {
+  const quantity = header.TaskQuantity
+  const needed = [0, 1, 2].map(index => ({
+    ...oneOf(materials, seed, index),
+    RequirementQuantity: quantity * between(1, 4, seed, index),
+  }))
+  const given = needed.map(({ RequirementQuantity }) => ({
+    PickingQuantity: RequirementQuantity,
+    ReturnBackQuantity: 0,
+    FeedQuantity: RequirementQuantity,
+  }))
+  Object.assign(tables, {
+    FeedRequirementTable: needed.map((material, index) => ({ ...material, ...given[index] })),
+    PickingTable: needed.map(({ RequirementQuantity, ...material }, index) => ({
+      ...material,
+      ...given[index],
+      MatInName: material.MaterialName,
+      SupplierName: suppliers[Number(material.MaterialSortCode) - 1].BaccName,
+      BackflushQuantity: RequirementQuantity,
+      ScrapQuantity: 0,
+      RemainingQuantity: 0,
+    })),
+    ROSRequirementTable: processes(quantity, header),
+    ProcessTaskTable: processes(quantity, header),
+    SectionTable: sections(quantity, header),
+  })
+}
+
+/** Materials are asked for as the task needs them. */
+export function pick({ header, tables, seed }: Writing) {
+  tables.SubTable = [0, 1, 2].map(index => {
+    const material = oneOf(materials, seed, index)
+    return { ...material, Quantity: (header.TaskQuantity || 10) * between(1, 4, seed, index) }
+  })
+}
+
+/** The processes of the work centre that a section belongs to, in place of whatever the lines say. */
+export function section({ header, tables }: Writing) {
+  const own = processes(header.TaskQuantity, header).filter(({ WorkCenterCode }) => WorkCenterCode === header.WorkCenterCode)
+  tables.SubTable = own.map(process => ({ ...process, AssignDate: header.BillDate }))
+}
+
+/** Each section that is handed to a team is a task of its own. */
+export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
+  tables.SubTable.map(({ AssignQuantity, ...line }) => {
+    const task = { header: { ...line, ...header, TaskQuantity: Number(AssignQuantity) }, tables: {}, seed }
+    section(task)
+    return task
+  })
+
+/** What a worker does of a task that nobody remembers. */
+export function work({ header, tables, seed }: Writing) {
+  if (tables.SubTable.some(({ ProcessCode }) => ProcessCode)) return
+  const quantity = between(1, 20, seed)
+  product({ header, tables, seed })
+  Object.assign(header, { TaskQuantity: quantity })
+  tables.SubTable = processes(quantity, header)
+    .slice(0, 2)
+    .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))
+}
+
+/** Why pieces were scrapped: nothing yet. */
+export function scrap({ tables }: Writing) {
+  tables.SubTable = ['料废', '工废', '设备故障'].map((ScrapVerifyTypeName, index) => ({
+    ScrapVerifyTypeCode: `0${index + 1}`,
+    ScrapVerifyTypeName,
+    ScrapVerifyQuantity: 0,
+  }))
+}
