@@ -16,6 +16,7 @@ import { staffOf } from './people'
 import { complete, invent, isOutcome } from './records'
 import { operationTypes } from './references'
 import type { Sources } from './sources'
+import { batch } from './stock'
 import type { Stock } from './stock'
 import type { Phase } from './types/record'
 
@@ -94,14 +95,16 @@ const againOf = (members: Set<string>) =>
   [...members].filter(member => another.test(member)).map(member => [member, member.replace(another, '')])
 
 /** Batch and place of goods that came in, or that somebody asks for. */
-function store(record: Row, members: Set<string>, header: Row, stock: Stock, seed: string) {
+function store(record: Row, members: Set<string>, { header, kind }: Document, stock: Stock, seed: string) {
+  const [lot] = stock.find({ MatInCode: record.MatInCode })
+  // Where lines name the warehouse, it is one that has the goods.
+  if (members.has('WareHouseCode') && !header.WareHouseCode && lot) Object.assign(record, { ...lot, NowQuantity: undefined })
   if (members.has('ProductNumber') && record.IsBatchManage && !record.ProductNumber) {
-    const [batch = { ProductNumber: day(-5).replaceAll('-', '') + 'A', ProductDate: day(-5), InvalidityDate: day(360) }] =
-      stock.batches(record.MatInCode)
-    const { ProductNumber, ProductDate, InvalidityDate } = batch
+    const { ProductNumber, ProductDate, InvalidityDate } = lot ?? batch(5, record.MatInCode)
     Object.assign(record, { ProductNumber, ProductDate, InvalidityDate })
   }
-  const places = members.has('LocationCode') ? locations.filter(place => place.WareHouseCode === header.WareHouseCode) : []
+  const warehouse = header[kind.type.stock ? Object.values(kind.type.stock)[0] : 'WareHouseCode']
+  const places = members.has('LocationCode') ? locations.filter(place => place.WareHouseCode === warehouse) : []
   if (places.length) record.LocationCode ||= oneOf(places, seed, record.MatInCode).LocationCode
 }
 
@@ -152,7 +155,7 @@ export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, 
         if (table === 'SubTable') record[kind.lineKey] = index + 1
         complete(record)
         for (const [member, first] of again) record[member] ??= record[first] ?? header[first]
-        store(record, members, header, stock, seed)
+        store(record, members, document, stock, seed)
         // Projects, contracts, dates and the like are the document's.
         for (const member of shared) record[member] ??= header[member]
         if (!hasGoods(members)) record.RemarkSub ??= ''

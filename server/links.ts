@@ -25,6 +25,7 @@ export interface Link extends Origin {
 /** What a source screen shows of documents that have no other screens is all that is known of them. */
 function learn({ from, kind, whole }: Link, screen: SourceScreen) {
   const { MainTable } = from.tables
+  for (const member of ['BillDate', 'DeptName', 'PersonName', 'BaccName']) MainTable.add(member)
   const lines = whole ? MainTable : (from.tables.SubTable ??= new Set(['MatInCode']))
   for (const member of membersOf(screen).MainTable) if (!MainTable.has(member)) lines.add(member)
   // What a new document has to know of the terms, its source knows.

@@ -46,6 +46,19 @@ export function queryServices(
   sources: Sources,
   stock: Stock,
 ): Record<string, Service<Person>> {
+  /** The orders by which some goods were bought, the latest first. */
+  const bought = (code: string): Row[] =>
+    archive
+      .of(kinds.get('CGBuyOrder')!)
+      .reverse()
+      .filter(({ tab }) => tab > 1)
+      .flatMap(document =>
+        document.tables.SubTable.filter(({ MatInCode }) => same(MatInCode, code)).map(line => ({
+          ...sources.headerOf(document),
+          ...line,
+        })),
+      )
+
   /** Figures that add up. */
   const figures: Record<string, (row: Row) => Row> = {
     XSCustomerBalance({ StartMoney, ReceivableMoney }) {
@@ -53,10 +66,14 @@ export function queryServices(
       const EndMoney = round(StartMoney + ReceivableMoney - InceptMoney)
       return { InceptMoney, EndMoney, EffaceMoney: 0, HedgingMoney: 0, DyeingBadDebtMoney: 0 }
     },
-    CGBuyingPrice(row) {
-      const HighPurchasePrice = round(row.StandardPrice * 0.8)
-      const { RecentQuotePrice } = recentPrices(row as Goods, 'G001')
-      return { HighPurchasePrice, RecentQuotePrice, RecentOrderPrice: RecentQuotePrice, RecentClinchPrice: RecentQuotePrice }
+    CGBuyingPrice({ MatInCode, StandardPrice }) {
+      const [last, before = last] = bought(MatInCode)
+      const recent = (stem: string, order?: Row) => ({
+        [`Recent${stem}Price`]: order?.InTaxPrice ?? '',
+        [`Recent${stem}Date`]: order?.BillDate ?? '',
+      })
+      const HighPurchasePrice = round(StandardPrice * 0.8)
+      return { HighPurchasePrice, ...recent('Quote', last), ...recent('Order', last), ...recent('Clinch', before) }
     },
     XSMaterialStatus(row) {
       const InventoryQuantity = stock.of(row.MatInCode)
@@ -125,16 +142,15 @@ export function queryServices(
       return { ...page(found, params), numberTotal: round(found.reduce((sum, row) => sum + (row.NowQuantity ?? 0), 0)) }
     }
 
-    // One of the rows with what happened to it.
+    // Some goods, and the orders by which they were bought.
     const details = screens[name + 'Details']
     if (!doc || doc.name !== name || details?.screen !== 'details') continue
-    const { MainTable, SubTable = [] } = membersOf(details)
+    const { MainTable } = membersOf(details)
     services[pathOf(doc, 'getOne')] = params => {
       const id = key(params, doc.loadedBy ?? 'id')
       const row = made().find(row => same(row[doc.key ?? doc.stem + 'MainID'], id))
       if (!row) throw new Refusal('记录不存在')
-      const line = (_: unknown, index: number) => invent({ BillDate: day(-10 * index) }, SubTable, day(), id, index)
-      return { data: { MainTable: [invent(row, MainTable, day(), id)], SubTable: Array.from({ length: 5 }, line) } }
+      return { data: { MainTable: [invent(row, MainTable, day(), id)], SubTable: bought(id) } }
     }
   }
   return services

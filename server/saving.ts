@@ -112,14 +112,16 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
     // Keys and numbers are given here, whatever the form holds.
     for (const record of [header, ...(tables.SubTable ?? [])]) delete record[kind.key]
     delete header[kind.number]
-    return { header, tables, seed: kind.name }
+    const sent = { header, tables, seed: kind.name }
+    kind.type.received?.(sent)
+    return sent
   }
 
   return {
     insert(kind: Kind, params: Params, user: Person) {
       const sent = read(kind, kind.forms.Insert, params)
+      inherit(kind, sent)
       for (const writing of kind.type.becomes?.(sent) ?? [sent]) {
-        inherit(kind, writing)
         refuseTooMuch(kind, writing)
         const document = archive.add(kind, 1, writing.header, writing.tables, user)
         total(document)

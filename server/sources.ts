@@ -19,12 +19,14 @@ export interface Open extends Place {
   quantity: number
 }
 
-function lasting(record: Row): Row {
+/** What a later document keeps of a record: members that it has too, unless they say what became of this one. */
+function lasting(record: Row, members: Iterable<string> = []): Row {
   const kept: Row = {}
-  for (const member of Object.keys(record)) if (!isOutcome(member)) kept[member] = record[member]
+  for (const member of members) if (member in record && !isOutcome(member)) kept[member] = record[member]
   return kept
 }
 
+/** Who sold it isn't who buys it. */
 const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))
 
 /** What of a source is used up: its quantity, its money, or the source itself. */
@@ -161,7 +163,7 @@ export function createSources(
     const { count } = kind
     const price = record[from.count.price] ?? 0
     return {
-      ...lasting(record),
+      ...lasting(record, kind.tables.SubTable ?? kind.tables.MainTable),
       ...(by === 'money' && { [count.amount]: quantity }),
       ...(!by && {
         [count.quantity]: quantity,
@@ -170,8 +172,6 @@ export function createSources(
         [count.amount]: round(quantity * price),
       }),
       ...origins(link, { document, record }),
-      // Who sold it isn't who buys it.
-      ...(kind.type.partner !== from.type.partner && nobody),
     }
   }
 
@@ -182,9 +182,9 @@ export function createSources(
     const [{ document }] = picks
     const made = picks.map(pick => taken(link, pick))
     const header: Row = {
-      ...lasting(document.header),
-      ...(kind.type.partner !== from.type.partner && nobody),
+      ...lasting(document.header, kind.tables.MainTable),
       ...(SubTable && !kind.type.inHeader ? {} : made[0]),
+      ...(kind.type.partner !== from.type.partner && nobody),
       [kind.key]: '',
       [kind.number]: '',
       GenerationTypeNumber: link.number,

@@ -18,6 +18,14 @@ export interface Lot {
   NowQuantity: number
 }
 
+/** What was made so many days ago. It keeps for a year. */
+export const batch = (age: number, ...seed: unknown[]) => ({
+  ProductNumber: day(-age).replaceAll('-', '') + oneOf(['A', 'B'], ...seed, age),
+  ProductDate: day(-age),
+  InvalidityDate: day(365 - age),
+})
+const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
+
 /** What there is on the company's first day. Some goods are out of stock everywhere. */
 function opening(): Lot[] {
   const kept = warehouses.filter(({ WareHouseName }) => WareHouseName !== '退货仓')
@@ -30,9 +38,7 @@ function opening(): Lot[] {
           MatInCode: item.MatInCode,
           WareHouseCode,
           LocationCode: places.length ? oneOf(places, item.MatInCode, age).LocationCode : '',
-          ProductNumber: item.IsBatchManage ? day(-age).replaceAll('-', '') + oneOf(['A', 'B'], item.MatInCode, age) : '',
-          ProductDate: item.IsGuaranteePeriod ? day(-age) : '',
-          InvalidityDate: item.IsGuaranteePeriod ? day(365 - age) : '',
+          ...(item.IsBatchManage ? batch(age, item.MatInCode) : unbatched),
           NowQuantity: usualQuantity(item, 'stock', WareHouseCode, age) * between(2, 4, item.MatInCode, age),
         })
         // The oldest first.

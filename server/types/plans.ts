@@ -1,20 +1,25 @@
-// A plan says in a table of its own which requisitions it serves; its lines don't.
+// What is wanted of goods: by which day, and for whose sake.
 import { same } from '../wire'
 import type { Writing } from './record'
 
-/** At first each line serves the one that it was made of. */
+/** Who sells calls the day one thing, who asks for the goods another; who orders them sends one and is shown the other. */
+export function dated({ tables }: Writing) {
+  for (const line of tables.SubTable) {
+    line.RequireDate ||= line.DeliveryDate
+    line.DeliveryDate ||= line.RequireDate
+  }
+}
+
+/** A plan says in a table of its own which requisitions it serves: at first each line the one that it was made of. */
 export function serving({ tables }: Writing) {
   tables.RequisiteTable = tables.SubTable.map(line => ({ ...line }))
 }
-
-/** What a saved plan serves, its lines remember. */
-export function remembering(plan: Writing): Writing[] {
-  const { SubTable, RequisiteTable } = plan.tables
-  for (const line of SubTable) {
-    const served = RequisiteTable.find(({ PlanningSubID }) => same(PlanningSubID, line.PlanningSubID))
-    if (!served) continue
-    const { RequisiteMainID, RequisiteSubID, RequisiteCode } = served
+/** Its lines don't say it when it is saved. */
+export function served({ tables }: Writing) {
+  for (const line of tables.SubTable) {
+    const record = tables.RequisiteTable.find(({ PlanningSubID }) => same(PlanningSubID, line.PlanningSubID))
+    if (!record) continue
+    const { RequisiteMainID, RequisiteSubID, RequisiteCode } = record
     Object.assign(line, { RequisiteMainID, RequisiteSubID, RequisiteCode })
   }
-  return [plan]
 }

@@ -1,6 +1,6 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import type { Origin, Phase, Types, Writing } from './record'
-import { handOver, pick, plan, product, scrap, section, work } from './workshop'
+import { handOver, inspect, pick, plan, product, section, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -35,7 +35,12 @@ export const production: Types = {
 
   SCSimplifyTask: { ...task, from: { PRCOrder: ordered }, followers: { EDeliveryTaskQuantity: 'SCSimplifyOut' } },
 
-  SCPickApprise: { from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } }, draft: pick, past: pick },
+  SCPickApprise: {
+    from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } },
+    draft: pick,
+    past: pick,
+    followers: { EPickQuantity: 'KFPickingOut', EOutQuantity: 'KFPickingOut' },
+  },
 
   SCDeliveryOut: {
     from: {
@@ -72,7 +77,12 @@ export const production: Types = {
     count: { quantity: 'IndividQuantity' },
     byLine: true,
     past: work,
-    followers: { EDeliveryQuantity: 'SCTaskOutput' },
+    followers: {
+      EDeliveryQuantity: 'SCTaskOutput',
+      DeliveryQuantity: 'SCTaskOutput',
+      EVerifyDeliveryQuantity: 'SCTaskVerify',
+      VerifyDeliveryQuantity: 'SCTaskVerify',
+    },
   },
 
   SCTaskOutput: {
@@ -80,14 +90,15 @@ export const production: Types = {
     count: { quantity: 'DeliveryQuantity' },
     byLine: true,
     past: work,
+    followers: { VerifyDeliveryQuantity: 'SCTaskVerify' },
   },
 
   SCTaskVerify: {
     from: { Output: { type: 'SCTaskOutput', by: 'once' } },
-    count: { quantity: 'DeliveryQuantity' },
+    count: { quantity: 'VerifyDeliveryQuantity' },
     inHeader: true,
-    draft: scrap,
-    past: scrap,
+    draft: inspect,
+    past: inspect,
   },
 
   SCPlanOrder: {
@@ -96,5 +107,9 @@ export const production: Types = {
     past: product,
   },
   SCGap: { gaps: true, unseen: { title: '生产缺口', stem: 'Gap' } },
-  SCReturn: { unseen: { title: '车间退回', stem: 'Ingoing' } },
+  SCReturn: {
+    count: { quantity: 'OutQuantity' },
+    followers: { EMoveInQuantity: 'KFPickingBack' },
+    unseen: { title: '车间退回', stem: 'Ingoing' },
+  },
 }

@@ -1,7 +1,7 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
 import { contract } from './contracts'
 import { billed, comparison, inspected, payment } from './payments'
-import { remembering, serving } from './plans'
+import { dated, served, serving } from './plans'
 import type { Types } from './record'
 
 const applied = { taken: 'EApplyMoney', times: 'ReferTimes', rest: 'ReferMoney' }
@@ -11,10 +11,11 @@ export const purchase: Types = {
   CGRequisite: {
     from: { SellOrder: { type: 'XSSellOrder', shortage: true }, Product: { type: 'SCGap', whole: true } },
     drafts: 'PR',
+    draft: dated,
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
   },
 
-  CGPlanning: { from: { Requisite: { type: 'CGRequisite' } }, draft: serving, becomes: remembering },
+  CGPlanning: { from: { Requisite: { type: 'CGRequisite' } }, draft: serving, received: served },
 
   CGBuyOrder: {
     partner: 'supplier',
@@ -26,6 +27,8 @@ export const purchase: Types = {
       Contract: { type: 'CGBuyContract' },
     },
     drafts: 'PR',
+    draft: dated,
+    received: dated,
     sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.
     followers: { EPlanningQuantity: 'CGRewinding', EContractQuantity: 'KFStockIn' },

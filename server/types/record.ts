@@ -44,6 +44,8 @@ export interface DocumentType {
   drafts?: 'PS' | 'PR' | 'PU' | 'PD'
   /** Adds to a draft what its sources don't know. */
   draft?: (draft: Writing) => void
+  /** Completes what a form sent, before anything else is done with it. */
+  received?: (sent: Writing) => void
   /** What a new document becomes when it is saved, if not just what was sent. */
   becomes?: (sent: Writing) => Writing[]
   /** Adds to a document of the past what can't be made up after its members' names. */

@@ -29,6 +29,7 @@ export const warehouse: Types = {
       Invoice: { type: 'CGInvoice', as: 'BlueInvoice' },
     },
     drafts: 'PU',
+    followers: { EPickingOutQuantity: 'KFPickingOut' },
     stock: into,
   },
 
@@ -62,7 +63,7 @@ export const warehouse: Types = {
 
   KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', stock: into },
 
-  KFPickingApply: {},
+  KFPickingApply: { followers: { EPickQuantity: 'KFPickingOut' } },
 
   KFPickingOut: {
     from: {

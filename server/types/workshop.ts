@@ -108,26 +108,37 @@ export function section({ header, tables }: Writing) {
 
 /** Each section that is handed to a team is a task of its own. */
 export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
-  tables.SubTable.map(({ AssignQuantity, ...line }) => {
-    const task = { header: { ...line, ...header, TaskQuantity: Number(AssignQuantity) }, tables: {}, seed }
+  tables.SubTable.map(line => {
+    const said = Object.fromEntries(Object.entries(line).filter(([, value]) => value))
+    const task = { header: { ...header, ...said, TaskQuantity: Number(line.AssignQuantity) }, tables: {}, seed }
     section(task)
     return task
   })
 
-/** What a worker does of a task that nobody remembers. */
+/** What a worker does, if need be of a task that nobody remembers. Reports and inspections tell what came of it. */
 export function work({ header, tables, seed }: Writing) {
-  if (tables.SubTable.some(({ ProcessCode }) => ProcessCode)) return
-  const quantity = between(1, 20, seed)
-  product({ header, tables, seed })
-  Object.assign(header, { TaskQuantity: quantity })
-  tables.SubTable = processes(quantity, header)
-    .slice(0, 2)
-    .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))
+  if (!tables.SubTable.some(({ ProcessCode }) => ProcessCode)) {
+    const quantity = between(1, 20, seed)
+    product({ header, tables, seed })
+    Object.assign(header, { TaskQuantity: quantity })
+    tables.SubTable = processes(quantity, header)
+      .slice(0, 2)
+      .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))
+  }
+  for (const line of tables.SubTable) {
+    const DeliveryQuantity = line.DeliveryQuantity ?? 0
+    const DeliveryDuration = round(DeliveryQuantity * line.ProcessDuration)
+    const inspected = { VerifyDeliveryQuantity: 0, VerifyScrapQuantity: 0, VerifyerName: '', VerifyDate: '' }
+    const worth = { DeliveryDuration, ScrapDuration: 0, ElementMoney: round(DeliveryDuration * 25) }
+    Object.assign(line, { DeliveryQuantity }, inspected, worth)
+  }
 }
 
-/** Why pieces were scrapped: nothing yet. */
-export function scrap({ tables }: Writing) {
+/** All is good until an inspector finds scrap, and says why. */
+export function inspect({ header, tables }: Writing) {
+  Object.assign(header, { VerifyDeliveryQuantity: header.DeliveryQuantity, VerifyScrapQuantity: 0 })
   tables.SubTable = ['料废', '工废', '设备故障'].map((ScrapVerifyTypeName, index) => ({
+    TaskVerifyResultID: index + 1,
     ScrapVerifyTypeCode: `0${index + 1}`,
     ScrapVerifyTypeName,
     ScrapVerifyQuantity: 0,
