@@ -151,11 +151,14 @@ const wheel = (id: string, text: string) => async () => {
   tap(id)
   await take(text)
 }
-const picker = (id: string, text: string) => async () => {
-  tap(id)
+async function choose(text: string) {
   await page.getByText(text).click()
   await button('完成(1)').click()
   await expect.element(button('保存')).toBeVisible()
+}
+const picker = (id: string, text: string) => () => {
+  tap(id)
+  return choose(text)
 }
 const terms = { 请填写开票类型: wheel('BillingType', '普通发票') }
 const warehouse = wheel('WareHouse', '立体库')
@@ -184,7 +187,9 @@ test.each([
     await said(message)
     await mend()
   }
-  await picker('2ProductNumber', 'B2')()
+  await userEvent.fill(document.getElementById('1ProductNumber')!, ' B1')
+  await button('选择').nth(1).click()
+  await choose('B2')
   await picker('2Location', '一排二列')()
   expect([asked('/admin/getProductNumber_Help'), asked('/admin/getLocation_Help')]).toMatchObject([
     [{ MatInCode: 'G1' }],
@@ -194,7 +199,7 @@ test.each([
   await said('创建成功!')
   const pieces = name === 'KFStockIn' ? '0.13' : '0.125'
   expect(sent(`/${name}/Insert`)[0]!.lines).toMatchObject([
-    { InOutSubID: '1', ProductNumber: '', LocationCode: '', IsReferCreate: 0, VisualUnitQuantity: pieces },
+    { InOutSubID: '1', ProductNumber: ' B1', LocationCode: '', IsReferCreate: 0, VisualUnitQuantity: pieces },
     { InOutSubID: '2', ProductNumber: 'B2', LocationCode: '7', IsReferCreate: 0 },
   ])
   expect([lines(), baseStorage.getItem(draft)]).toEqual([[], undefined])

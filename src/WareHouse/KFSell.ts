@@ -110,7 +110,7 @@ export const [KFSellOutDetails, KFSellExitDetails] = both(it =>
       { 客户: long('BaccName') },
     ],
     sections: {
-      货品信息: { card: voucherCard('OutQuantity', { 单价: 'InTaxPrice', 金额: 'InTaxMoney', 税率: 'TaxRate' }) },
+      货品信息: { card: voucherCard('OutQuantity', { 单价: 'InTaxPrice', 金额: 'InTaxMoney' }, { 税率: 'TaxRate' }) },
       联系信息: contact,
     },
   }),

@@ -24,6 +24,8 @@ export const whereabouts: Fields = {
   '*批号': when('IsBatchManage', batch),
   '*货位': when('IsExistLocation', pick('Location')),
 }
+/** What partners bring may be of a batch that is new here, so it can be typed. */
+const fromPartner: Fields = { ...whereabouts, '*批号': when('IsBatchManage', { ...batch, typed: true }) }
 export const durability: Fields = {
   '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
   '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),
@@ -31,14 +33,14 @@ export const durability: Fields = {
 
 /**
  * Lines on forms. `quantity` is the member that holds it, `sources` are those that say what a line was made from and what else it
- * sends, `money` is what it costs, `more` are further rows.
+ * sends, `money` is what a partner pays or is paid for it, `more` are further rows.
  */
-export const voucherLines = (quantity: string, sources: string[], money: Fields = {}, ...more: Fields[]): Lines => ({
+export const voucherLines = (quantity: string, sources: string[], money?: Fields, ...more: Fields[]): Lines => ({
   card: [
     ...goods,
-    whereabouts,
+    money ? fromPartner : whereabouts,
     { '*数量': number(quantity), '*件数': number('VisualUnitQuantity') },
-    money,
+    ...(money ? [money] : []),
     durability,
     ...more,
     { 备注: remark('RemarkSub') },
@@ -187,7 +189,8 @@ export const buyingLines = (sources: string[]) =>
 /** The same on details. */
 export const buyingLineCard = voucherCard(
   'InQuantity',
-  { 单价: 'PurchasePrice', 金额: 'PurchaseMoney', 税率: 'TaxRate' },
+  { 单价: 'PurchasePrice', 金额: 'PurchaseMoney' },
+  { 税率: 'TaxRate' },
   { 申请部门: 'ApplyDeptName', 申请人: 'ApplyPersonName' },
   { 工程项目: 'ProjectName' },
 )
