@@ -6,7 +6,9 @@ import type { Params } from './wire'
 export function filtered(rows: Row[], filter: Record<string, Control>, params: Params): Row[] {
   const tests = Object.values(filter).map(({ kind, name, code }) => {
     if (kind === 'dates') {
-      const [start, end] = texts(params, [name + 'Start', name + 'End'])
+      const from = name + 'Start'
+      // Some screens send null where no start is set.
+      const [start, end] = texts(params[from] === null ? { ...params, [from]: '' } : params, [from, name + 'End'])
       return ({ BillDate }: Row) => (!start || BillDate >= start) && (!end || BillDate <= end)
     }
     const member = code ?? name
