@@ -86,7 +86,8 @@ export const SCDeliveryOutReferTask = source({
     { 完工数量: 'Quantity', 已申请量: 'ApplyQuantity' },
     { 直接消耗: 'DirectQuantity', 已入库量: 'OutQuantity' },
     { 剩余数量: 'SurplusQuantity', 待入库量: 'MayReferQuantity' },
-    { 存放位置: 'ShopStoreName', 相关单位: 'BaccName' },
+    { 存放位置: 'ShopStoreName' },
+    { 相关单位: 'BaccName' },
   ],
 })
 
