@@ -214,7 +214,7 @@ test('an order by hand shows what is planned once it has a product, and no produ
   })
   void open('SCPRCOrderCreate')
   await expect.element(button('保存')).toBeVisible()
-  expect([element('OrderQuantity'), texts('#GenerationTypeName, #BillDate')]).toEqual([null, [today]])
+  expect([element('OrderQuantity'), texts('#GenerationTypeName, #BillDate')]).toEqual([null, [today, '手工创建']])
   await choose('支架G1')
   await type('OrderQuantity', '100')
   const bom = async () => {

@@ -7,6 +7,8 @@ export interface Cell {
   starred?: boolean
   /** Shown only while this is true of the record. */
   holds?: (row: Row) => boolean
+  /** The member that is shown as it is. */
+  name?: string
   /** What is shown where nothing can be changed. */
   text: (row: Row, data: Record<string, Row[]>) => unknown
   /** Cut to one line until it is tapped. */
@@ -14,6 +16,8 @@ export interface Cell {
   /** What the eye looks for in a document: the partner, the money, the quantity. */
   strong?: boolean
   control?: Control
+  /** Needs half a row of a line's grid; only numbers with a short label stand three to a row. */
+  wide?: boolean
   /** Typed into; any other control opens something to choose from. */
   typed?: boolean
   /** The id of its button, beside the ids of the members that it shows and holds. */
@@ -26,6 +30,9 @@ export interface Cell {
 export const textOf = (text: Text, row: Row, data: Record<string, Row[]> = {}) =>
   typeof text === 'function' ? text(row, data) : row[text]
 
+/** Numbers, dates and codes stay in one piece: a browser would break them at their hyphens. */
+export const isWhole = (text: unknown) => /^[!-~]{1,24}$/.test(String(text ?? ''))
+
 const marks: Record<string, string> = { VisualUnitQuantity: 'jianshu', ProductDate: 'scriqi', InvalidityDate: 'sxriqi' }
 function markOf({ kind, name }: Control) {
   if (kind === 'picker') return name
@@ -34,6 +41,7 @@ function markOf({ kind, name }: Control) {
 
 const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now)?Quantity)$|Money$/
 const shows = (text: Text) => ({
+  name: typeof text === 'string' ? text : undefined,
   text: (row: Row, data: Record<string, Row[]>) => textOf(text, row, data),
   strong: typeof text === 'string' && important.test(text),
 })
@@ -43,8 +51,10 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
   if (thing.kind === 'long') return { ...shows(thing.text), long: true }
   if (thing.kind === 'when') return { ...cellOf(thing.thing), holds: thing.holds }
   const { kind, name, code, typed } = thing
-  const button = (kind === 'goods' ? name : (code ?? name)).replace(/(Code|Date)$/, '')
+  // The date of the document itself has a button with a name of its own.
+  const button = name === 'BillDate' ? 'riqi' : (kind === 'goods' ? name : (code ?? name)).replace(/(Code|Date)$/, '')
   return {
+    name,
     text: row => row[name],
     control: thing,
     typed: typed || kind === 'text' || kind === 'number',
@@ -53,20 +63,55 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
   }
 }
 
-const made = new WeakMap<Card, Cell[][]>()
-export function cellsOf(card: Card): Cell[][] {
-  let rows = made.get(card)
-  if (!rows) {
-    const row = (fields: Fields) =>
-      Object.entries(fields).map(([label, thing]) => ({
-        label: label.replace('*', ''),
-        starred: label[0] === '*',
-        ...cellOf(thing),
-      }))
-    made.set(card, (rows = card.map(row)))
+function once<T>(make: (card: Card) => T) {
+  const made = new WeakMap<Card, T>()
+  return (card: Card) => {
+    if (!made.has(card)) made.set(card, make(card))
+    return made.get(card)!
   }
-  return rows
 }
+
+const rowOf = (fields: Fields) =>
+  Object.entries(fields).map(([name, thing]): Cell => {
+    const label = name.replace('*', '')
+    const cell = cellOf(thing)
+    const wide = cell.control?.kind !== 'number' || label.length > 3 || cell.control.name.endsWith('Money')
+    return { label, starred: name[0] === '*', wide, ...cell }
+  })
+export const cellsOf = once(card => card.map(rowOf))
+
+/** Cells that are drawn together, and how. */
+interface Group {
+  look: 'cells' | 'field' | 'facts' | 'grid'
+  cells: Cell[]
+}
+
+/** Where nothing can be changed: row by row. */
+const told = once((card): Group[] => cellsOf(card).map(cells => ({ look: 'cells', cells })))
+
+/** The header of a form, or a filter: each field on a row of its own, the facts between two of them together. */
+const header = once(card => {
+  const groups: Group[] = []
+  for (const cell of cellsOf(card).flat()) {
+    const look = cell.control ? 'field' : 'cells'
+    if (look === 'cells' && groups.at(-1)?.look === look) groups.at(-1)!.cells.push(cell)
+    else groups.push({ look, cells: [cell] })
+  }
+  return groups
+})
+
+/** A line of a form: all facts above all fields. */
+const line = once((card): Group[] => {
+  const cells = cellsOf(card).flat()
+  const grid = cells.filter(({ control }) => control)
+  if (!grid.length) return told(card)
+  return [
+    { look: 'facts', cells: cells.filter(({ control }) => !control) },
+    { look: 'grid', cells: grid },
+  ]
+})
+
+export const groupsOf = { told, header, line }
 
 export const controlsOf = (card: Card) =>
   cellsOf(card)

@@ -108,7 +108,10 @@ export const product = (...also: string[]): Control => ({ kind: 'goods', name: '
  */
 export type Fields = Record<string, Thing>
 
-/** Fields row by row: what stands in one object shares a row on the screen. */
+/**
+ * Fields row by row: what stands in one object shares a row on the screen. On the lines of a form, all that is only told stands
+ * above all that can be changed, and each takes as much of a row as it needs.
+ */
 export type Card = Fields[]
 
 /** Records of one of the answer's tables, each on a card; without `table` the document's lines. An empty card keeps them unseen. */
