@@ -123,7 +123,7 @@ export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, 
     const all = phase === 'done' && !link.back
     const open = sources.open(link, all || link.back ? 'done' : 'open')
     // Some is left over.
-    if (!open.length || (!all && open.length <= 8)) return undefined
+    if (!open.length || (!all && open.length <= 4)) return undefined
     const { document } = all ? open.at(-1)! : oneOf(open, seed)
     const part = all ? 1 : link.back ? 0.1 : 0.5
     const picks = open

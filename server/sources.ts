@@ -161,9 +161,10 @@ export function createSources(
   function taken(link: Link, { document, record, quantity }: Open): Row {
     const { kind, from, by } = link
     const { count } = kind
+    const { MainTable, SubTable = MainTable } = kind.tables
     const price = record[from.count.price] ?? 0
     return {
-      ...lasting(record, kind.tables.SubTable ?? kind.tables.MainTable),
+      ...lasting(record, kind.type.inHeader ? [...MainTable, ...SubTable] : SubTable),
       ...(by === 'money' && { [count.amount]: quantity }),
       ...(!by && {
         [count.quantity]: quantity,

@@ -1,7 +1,13 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
+import { keyOf, pathOf } from '../src/lib/document/keys'
+import { useForm } from '../src/lib/form/form'
+import type { FormDefinition } from '../src/lib/form/form'
+import { login } from '../src/lib/service/session'
+import type { Window } from '../src/platform/windows'
 import { createCompany } from '../server/company'
 import { accounts } from '../server/people'
+import { reference } from '../server/references'
 import { screens } from '../server/screens'
 
 const device = { uuid: '"phone"', unitType: 'test' }
@@ -65,6 +71,7 @@ test('signs people in at the directory and at the ERP server, and says why not',
 test.each([
   ['an unknown account set', { dbName: 'other' }, '账套不存在'],
   ['an unknown user', { userName: 'x' }, '请重新登录'],
+  ['a phone that nobody signed in on', { uuid: '"another"' }, '请重新登录'],
   ['a filter value that was not sent', { BaccCode: undefined }, '缺少参数：BaccCode'],
   ['a page that was not sent', { page: undefined }, '缺少参数：page'],
 ])('refuses %s', (_, change, message) => {
@@ -93,6 +100,93 @@ test('lists as many documents in every state as it counts, and opens each', () =
   }
 })
 
+/** The app's own forms, on a phone that asks the company. */
+async function formsOf(company: ReturnType<typeof createCompany>) {
+  const { person } = accounts.find(({ login }) => login === 'boss')!
+  const user = { ...person, ...account, UId: device.uuid, UserName: boss, usercode: 'boss', Name: person.PersonName }
+  await login({ ...user, CompanyName: '', CompanyCode: '' }, 'http://erp', '')
+  const post = (url: string, { body }: RequestInit) =>
+    Promise.resolve(Response.json(company.answer(url.replace('http://erp', ''), JSON.parse(String(body)))))
+  vi.stubGlobal('fetch', post)
+  onTestFinished(() => void vi.unstubAllGlobals())
+
+  /** What a form sends after somebody has filled in what it asks for. */
+  return async (name: string, info: Row) => {
+    const screen = screens[name] as FormDefinition
+    const form = useForm(screen, { info } as Window)
+    await vi.waitUntil(() => form.state.value !== 'loading', { interval: 1 })
+    const fill = (record: Row, checks: object = {}) => {
+      for (const member of Object.keys(checks)) {
+        const list = reference(member)
+        record[member] ||= list ? list.rows[0]![list.code] : member.endsWith('Date') ? '2026-01-31' : 1
+      }
+    }
+    fill(form.header, screen.checks)
+    for (const line of form.lines) fill(line, screen.lines?.checks)
+    expect([name, form.state.value, form.failure()]).toEqual([name, 'ready', undefined])
+    return form.payload()
+  }
+}
+
+test('every source fills a form that can be saved, and looking at it saves nothing', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const made = (doc: Source['doc']) => ask(pathOf(doc, 'getStatusDetail')).data.map(Object.values)
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.screen !== 'source') continue
+    const { doc, code, opens = doc.name + (code ? 'CiteCreate' : 'Create') } = screen
+    const asked = { ...unset(screen.filter), [`${screen.status ?? doc.stem}StatusCode`]: '01', page: 1 }
+    const { rows, message }: Row = ask(screen.path ?? pathOf(doc, name.slice(doc.name.length)), asked)
+    expect([name, message, rows?.length > 0]).toEqual([name, '', true])
+
+    const before = made(doc)
+    const id = [
+      screen.key
+        .split(',')
+        .map(member => rows[0][member] ?? '')
+        .join(),
+    ]
+    const sent = await formOf(opens, { id, code })
+    expect([name, made(doc)]).toEqual([name, before])
+    expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
+    expect([name, made(doc)]).not.toEqual([name, before])
+  }
+})
+
+test('every draft can be changed, submitted and recalled, and the stock is as before', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { filter } = screens.KFInventory as Source
+  const stock = () => ask('/KFInventory/getList', { ...unset(filter), page: 1 }).numberTotal
+  const before = stock()
+  for (const [name, screen] of Object.entries(screens)) {
+    const list = screens[screen.doc?.name ?? '']
+    if (screen.screen !== 'update' || list?.screen !== 'list') continue
+    const { doc } = screen
+    const asked = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
+    const id = ask(pathOf(doc, 'getList'), asked).rows[0][keyOf(doc)]
+    const act = (action: string, params: Row) => ask(pathOf(doc, action), params).message
+    const key = { [doc.actedOnBy ?? keyOf(doc)]: id }
+    const said = [act('Update', await formOf(name, { id })), act('Check', key), act('Abandon', key)]
+    expect([name, ...said]).toEqual([name, '', '', ''])
+  }
+  expect(stock()).toBe(before)
+})
+
+test('everybody finds the menus of their job, with a count at every entry', () => {
+  const { company } = as(demo)
+  for (const { login, modules, person } of accounts) {
+    const ask = as(person.PersonCode, company)
+    const counts = new Map(ask('/getMobileMenuRemind').data.map((row: Row) => [row.MenuEntranceID, row.RemindNumber]))
+    const tiles: string[] = ask('/getMenu').data.map((row: Row) => row.MenuModuleID)
+    expect([login, modules]).toEqual([login, expect.arrayContaining(tiles)])
+    for (const MenuModuleID of tiles) {
+      const entries: Row[] = ask('/getMenuList', { MenuModuleID }).data.flatMap((group: Row) => group.subData)
+      expect(entries.filter(({ MenuEntranceID, ScreenName }) => !screens[ScreenName] || !counts.has(MenuEntranceID))).toEqual([])
+    }
+  }
+})
+
 test('a filter leaves what fits it', () => {
   const ask = as(demo)
   const find = (filter: Row): Row[] =>
@@ -113,6 +207,9 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
   expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, BaccCode: ' ' } }).message).toBe('请填写客户')
   expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, Email: undefined } }).message).toBe('map 缺少字段：Email')
   expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, DeptCode: '销售一部' } }).message).toContain('编码不存在')
+  expect(ask('/XSSellOrder/Insert', saved('XSSellOrderCreate', terms, [{ ...line, InTaxPrice: '13元' }])).message).toBe(
+    '第1条InTaxPrice不是数字：13元',
+  )
   expect(ask('/XSSellOrder/Insert', order).code).toBe(200)
 
   const [row] = ask('/XSSellOrder/getList', { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '01', page: 1 }).rows
@@ -270,4 +367,28 @@ test('a comparison chooses the lowest offer', () => {
       expect(lowest).toMatchObject({ BaccName, InTaxPrice })
     }
   }
+})
+
+test('what is received lies where it was put, and is gone when it is issued', () => {
+  const ask = as(boss)
+  const goods = { MatInCode: 'M052', UnitCode: 'U01' }
+  const lies = (): Row[] =>
+    ask('/admin/getAppriseWareHouses_Help', goods).rows.filter(({ ProductNumber }: Row) => ProductNumber === 'B1')
+  const voucher = { ...terms, BaccCode: 'G007', PurchaseTypeCode: '01', OperationTypeCode: '11', CountermanCode: demo }
+  const move = (name: string, WareHouseCode: string, quantity: Row) => {
+    const line = { ...goods, ...quantity, ProductNumber: 'B1', LocationCode: '01-A1' }
+    expect(ask(`/${name}/Insert`, saved(name + 'Create', { ...voucher, WareHouseCode }, [line])).message).toBe('')
+    const list = listOf(name)
+    const [row] = ask(`/${name}/getList`, { ...unset(list.filter), [list.status + 'StatusCode']: '01', page: 1 }).rows
+    return ask(`/${name}/Check`, { InOutMainID: row.InOutMainID }).message
+  }
+
+  expect(move('KFStockIn', '01', { InQuantity: 5 })).toBe('')
+  expect(lies()).toMatchObject([{ WareHouseName: '成品仓', LocationName: 'A区1层', NowQuantity: 5 }])
+  expect(ask('/admin/getProductNumber_Help', { ...goods, page: 1 }).rows).toContainEqual(
+    expect.objectContaining({ ProductNumber: 'B1', NowQuantity: 5 }),
+  )
+  expect(move('KFPickingOut', '01', { OutQuantity: 6 })).toContain('库存不足')
+  expect(move('KFPickingOut', '01', { OutQuantity: 5 })).toBe('')
+  expect(lies()).toEqual([])
 })

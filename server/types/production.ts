@@ -1,6 +1,6 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import type { Origin, Phase, Types, Writing } from './record'
-import { handOver, inspect, pick, plan, product, section, work } from './workshop'
+import { handOver, inspect, pick, plan, product, section, timed, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -76,6 +76,7 @@ export const production: Types = {
     from: { Assign: { type: 'SCTaskAssign', shows: { taken: 'EAssignQuantity', rest: 'RemainingQuantity' } } },
     count: { quantity: 'IndividQuantity' },
     byLine: true,
+    draft: timed,
     past: work,
     followers: {
       EDeliveryQuantity: 'SCTaskOutput',

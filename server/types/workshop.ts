@@ -61,11 +61,14 @@ export function product({ header, seed }: Writing) {
   Object.assign(header, item, bomsOf(item.MatInCode)[0])
   header.BatchNumber = `P${header.BillDate.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`
   header.TrackingCode = `T${between(1000, 9999, seed)}`
+  Object.assign(header, { ScrapRate: 5, AimReceiptQuantity: round((header.OrderQuantity ?? 0) * 0.95) })
 }
 
 /** A task's materials and processes, and how far both are used. */
 export function plan({ header, tables, seed }: Writing) {
   const quantity = header.TaskQuantity
+  // What orders call scrap, tasks call yield.
+  Object.assign(header, { ScrapRate: 0.95, AimReceiptQuantity: round(quantity * 0.95) })
   const needed = [0, 1, 2].map(index => ({
     ...oneOf(materials, seed, index),
     RequirementQuantity: quantity * between(1, 4, seed, index),
@@ -115,6 +118,13 @@ export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
     return task
   })
 
+/** How long one piece takes is known by the process. */
+export function timed({ tables }: Writing) {
+  for (const line of tables.SubTable) {
+    line.ProcessDuration = routing.find(([process]) => process === line.ProcessName)?.[3] ?? 0
+  }
+}
+
 /** What a worker does, if need be of a task that nobody remembers. Reports and inspections tell what came of it. */
 export function work({ header, tables, seed }: Writing) {
   if (!tables.SubTable.some(({ ProcessCode }) => ProcessCode)) {
@@ -125,6 +135,7 @@ export function work({ header, tables, seed }: Writing) {
       .slice(0, 2)
       .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))
   }
+  timed({ header, tables, seed })
   for (const line of tables.SubTable) {
     const DeliveryQuantity = line.DeliveryQuantity ?? 0
     const DeliveryDuration = round(DeliveryQuantity * line.ProcessDuration)
@@ -136,6 +147,7 @@ export function work({ header, tables, seed }: Writing) {
 
 /** All is good until an inspector finds scrap, and says why. */
 export function inspect({ header, tables }: Writing) {
+  header.VerifyDate ||= header.BillDate
   Object.assign(header, { VerifyDeliveryQuantity: header.DeliveryQuantity, VerifyScrapQuantity: 0 })
   tables.SubTable = ['料废', '工废', '设备故障'].map((ScrapVerifyTypeName, index) => ({
     TaskVerifyResultID: index + 1,
