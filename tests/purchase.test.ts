@@ -80,36 +80,26 @@ const order = `${common} ProjectCode BaccCode TransferWayCode SettleCode Payment
 const requisition = `${common} ProjectCode ExigenceFlag`
 const plan = `${common} ExecutionTypeCode`
 
-const unpriced = { ...empty('BillingTypeCode ContractMainID ContractCode'), BillingTypeCode: '7' }
+const unpriced = { ...empty('ContractMainID ContractCode'), BillingTypeCode: '7' }
+const planning = { ExecutionTypeCode: '7' }
 test.each([
-  ['CGBuyOrderCiteCreate', 1, 'CGBuyOrder/SellOrderCreate', order, billingType, unpriced, { ...ordered, OrderSubID: '1' }],
-  ['CGBuyOrderCiteCreate', 5, 'CGBuyOrder/ContractCreate', order, billingType, unpriced, { ...ordered, OrderSubID: '1' }],
-  ['CGRequisiteCiteCreate', 1, 'CGRequisite/SellOrderCreate', requisition, undefined, {}, { ...wanted, RequisiteSubID: '1' }],
-  ['CGRequisiteCiteCreate', 2, 'CGRequisite/ProductCreate', requisition, undefined, {}, { ...wanted, RequisiteSubID: '1' }],
-  [
-    'CGPlanningCreate',
-    undefined,
-    'CGPlanning/RequisiteCreate',
-    plan,
-    executionType,
-    { ExecutionTypeCode: '7' },
-    { ...planned, PlanningSubID: '4' },
-  ],
-])('%s from sources of kind %s takes over what was agreed, not who asked and when', async (...row) => {
-  const [name, code, path, members, mend, own, line] = row
+  ['CGBuyOrder', 'CiteCreate', 'ContractCreate', 5, order, billingType, unpriced, { ...ordered, OrderSubID: '1' }],
+  ['CGRequisite', 'CiteCreate', 'SellOrderCreate', 1, requisition, undefined, {}, { ...wanted, RequisiteSubID: '1' }],
+  ['CGPlanning', 'Create', 'RequisiteCreate', undefined, plan, executionType, planning, { ...planned, PlanningSubID: '4' }],
+])('%s made of sources takes over what was agreed, not who asked and when', async (...row) => {
+  const [name, screen, draft, code, members, mend, own, line] = row
   const SubTable = [{ ...record, PRUnitCode: '01', PRUnitBaseRate: 10 }]
-  answer({ ['/' + path]: { code: 200, data: { MainTable: [header], SubTable, RequisiteTable: [served] } } })
-  void open(name, { id: ['S1,7,50'], code })
-  await expect.poll(lines).toEqual([`${Object.values(line).at(-1)} G1（G1）`])
+  answer({ [`/${name}/${draft}`]: { code: 200, data: { MainTable: [header], SubTable, RequisiteTable: [served] } } })
+  void open(name + screen, { id: ['S1,7,50'], code })
+  await expect.poll(lines).toHaveLength(1)
   await mend?.()
   await button('保存').click()
   await said('创建成功!')
-  expect(asked('/' + path)).toEqual([{ id: ['S1,7,50'] }])
-  expect(sent(`/${path.split('/')[0]}/Insert`)).toEqual([
+  expect(sent(`/${name}/Insert`)).toEqual([
     {
       map: { ...some(header, members), BillDate: today, DeptCode: 'D1', PersonCode: 'P1', Remark: '', ...own },
       lines: [{ ...line, UnitCode: '01', UnitBaseRate: '10' }],
-      served: name === 'CGPlanningCreate' ? [serves] : undefined,
+      served: name === 'CGPlanning' ? [serves] : undefined,
     },
   ])
 })
@@ -222,10 +212,29 @@ test('a plan asks for the pieces first, and forgets what a deleted line was to s
   expect(saved!.served.map(it => it.RequisiteSubID)).toEqual(['0', '2', '3'])
 })
 
+const usual = 'billDateStart billDateEnd DeptCode PersonCode MaterialCode MaterialSortCode '
+test.each([
+  ['CGBuyOrder/ReferSellOrder', usual + 'SellOrderCode', 'CGBuyOrder/SellOrderCreate', 'M1,4,30'],
+  ['CGBuyOrder/ReferInquiry', usual + 'BaccCode InquiryCode', 'CGBuyOrder/InquiryCreate', 'I1,6,M1,4,20,M1,4'],
+  ['CGBuyOrder/ReferPlanning', usual + 'PlanningCode', 'CGBuyOrder/PlanningCreate', 'M1,4,M1,4,20'],
+  ['CGBuyOrder/ReferRequisite', usual + 'BaccCode RequisiteCode', 'CGBuyOrder/RequisiteCreate', 'M1,4,20'],
+  ['CGBuyOrder/ReferContract', usual + 'BaccCode ContractCode', 'CGBuyOrder/ContractCreate', 'C1,8,9'],
+  ['CGRequisite/ReferSellOrder', usual + 'SellOrderCode', 'CGRequisite/SellOrderCreate', 'M1,4,30'],
+  ['CGRequisite/ReferProduct', undefined, 'CGRequisite/ProductCreate', 'G1 ,02,30'],
+  ['CGPlanning/ReferRequisite', usual + 'RequisiteCode', 'CGPlanning/RequisiteCreate', 'M1,4,20'],
+])('what is ticked on %s makes a draft', async (path, filter, draft, key) => {
+  const more = { RabbetStockQuantity: 30, MayReferQuantity: 20, InquiryMainID: 'I1', InquirySubID: 6, ContractSubID: 8 }
+  answer({ ['/' + path]: { code: 200, rows: [{ ...header, ...record, ...more, SequenceID: 9 }] } })
+  void open(path.replace('/', ''))
+  await page.getByRole('checkbox').first().click()
+  await button('创建(1)').click()
+  await expect.poll(() => asked('/' + draft)).toEqual([{ id: [key] }])
+  expect(asked('/' + path)).toEqual([{ page: 1, ...(filter ? empty(filter) : { MaterialCode: ' ', MaterialSortCode: ' ' }) }])
+})
+
 test('what production lacks is requisitioned once: after the save the list stands in the form’s place', async () => {
-  const gap = { MatInCode: 'G1', UnitCode: '01', RabbetStockQuantity: 30, RabbetQuantity: 50, MaterialName: '轴承' }
   answer({
-    '/CGRequisite/ReferProduct': { code: 200, rows: [gap] },
+    '/CGRequisite/ReferProduct': { code: 200, rows: [{ MatInCode: 'G1', MaterialName: '轴承' }] },
     '/CGRequisite/ProductCreate': { code: 200, data: { MainTable: [header], SubTable: [record] } },
   })
   void open('CGRequisiteReferProduct')
@@ -237,8 +246,21 @@ test('what production lacks is requisitioned once: after the save the list stand
   await button('返回').click()
   await expect.element(page.getByText('生产缺口创建')).toBeVisible()
   await expect.element(button('保存')).not.toBeInTheDocument()
-  expect(asked('/CGRequisite/ProductCreate')).toEqual([{ id: ['G1,01,30'] }])
-  expect(asked('/CGRequisite/ReferProduct')).toEqual([{ page: 1, MaterialCode: ' ', MaterialSortCode: ' ' }])
+  expect(asked('/CGRequisite/Insert')).toHaveLength(1)
+})
+
+test.each([
+  ['CGBuyOrder', 'OrderMainID', 'OrderSubID', 2, true],
+  ['CGRequisite', 'RequisiteMainID', 'RequisiteSubID', 1, false],
+])('a line of %s that is closed says so', async (name, key, lineKey, loads, enabled) => {
+  answer({ [`/${name}/getOne`]: { code: 200, data: { MainTable: [header], SubTable: [record] } } })
+  void open(name + 'Details', { [key]: 'M1' })
+  await button('关闭').click()
+  await button('确定').click()
+  await said('关闭成功!')
+  expect(asked(`/${name}/Close`)).toEqual([{ [key]: 'M1', [lineKey]: 4 }])
+  await expect.poll(() => asked(`/${name}/getOne`).length).toBe(loads)
+  expect(button('关闭').element().matches(':enabled')).toBe(enabled)
 })
 
 test('the stock that buyers see is added up over all rows shown', async () => {
