@@ -166,6 +166,17 @@ test.each([
   await said(message)
 })
 
+test('an order that used its sources up was saved all the same', async () => {
+  const drafts = [holding({ ...told(order), OrderQuantity: 1, AimReceiptQuantity: 1 }), { code: 500, message: '生产需求已下达' }]
+  answer({ '/SCPRCOrder/PlanOrderRelease': () => drafts.shift() })
+  const closed = open('SCPRCOrderCiteCreate', { id: ['7,7,7'], code: 1 })
+  await button('保存').click()
+  await expect.poll(() => texts('.van-toast')).toEqual(['创建成功! 生产需求已下达'])
+  expect(texts('#BillDate, #PersonName, #MaterialCode')).toEqual([today, '周明', ''])
+  await button('返回').click()
+  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 0 } })
+})
+
 // ---- Products and targets
 
 test.each([

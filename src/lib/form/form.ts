@@ -114,12 +114,13 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     return !kept.includes(name) && !kept.includes(name.replace(/Name$/, 'Code')) && (!takes || takes.includes(name))
   }
 
-  function start() {
+  /** `done` is what was said of the document before it. */
+  function start(done = '') {
     for (const name of Object.keys(header)) delete header[name]
     Object.assign(header, initial())
     places = false
     lines.splice(0, lines.length, ...(byUser ? keptLines(doc) : []))
-    if (!byUser) return void load()
+    if (!byUser) return void load(done)
     void screen.loaded?.(form, header)
   }
 
@@ -128,7 +129,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   /** Until the server has answered there is nothing to change; where it didn't, it can be asked again. */
   const state = ref<'ready' | 'loading' | 'failed'>('ready')
 
-  async function load() {
+  async function load(done = '') {
     state.value = 'loading'
     const id = window.info.id ?? window.info[key]
     // Opened by a list, it has nothing to be made from.
@@ -142,7 +143,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const [record] = rowsOf(MainTable)
     // Without what it changes a form would empty it.
     state.value = answer && (record || !updating) ? 'ready' : 'failed'
-    if (answer && !succeeded(answer)) return toast(answer.message)
+    // That there is no more to be made must not read like a save that failed.
+    if (answer && !succeeded(answer)) return toast(`${done}\n${answer.message ?? ''}`.trim())
     if (state.value === 'failed') return
 
     for (const [name, value] of Object.entries(record ?? {})) if (isFilled(name)) header[name] = value ?? none(name)
@@ -287,7 +289,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (then === 'list') await openNew(doc.name)
       return void goBack(window)
     }
-    start()
+    start(done)
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
