@@ -30,9 +30,9 @@ export interface Document {
 
 export const phaseOf = ({ kind, tab }: Document): Phase => kind.phases[tab - 1]
 export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
-/** The records that are made of others: its lines, or its header. */
+/** The records that are made of others, or could be. */
 export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
-  kind.tables.SubTable && !kind.type.inHeader ? (tables.SubTable ?? []) : [header]
+  kind.taking.flatMap(table => (table === 'MainTable' ? [header] : (tables[table] ?? [])))
 
 // The first character of each initial, as dictionaries sort them by their sound.
 const firsts = [...'啊芭擦搭蛾发噶哈击喀垃妈拿哦啪期然撒塌挖昔压匝']
@@ -41,7 +41,7 @@ const initials = (title: string) =>
   [...title].map(letter => 'ABCDEFGHJKLMNOPQRSTWXYZ'[firsts.findLastIndex(first => compare(first, letter) <= 0)] ?? '').join('')
 /** "销售订单" is numbered XSDD2601310001. */
 export const numbered = (title: string, date: string, count: number) =>
-  initials(title) + date.slice(2).replaceAll('-', '') + String(count).padStart(4, '0')
+  initials(title) + date.slice(2, 10).replaceAll('-', '') + String(count).padStart(4, '0')
 
 export function createArchive() {
   const shelves = new Map<Kind, Map<number, Document>>()
@@ -96,8 +96,8 @@ export function total({ kind, header, tables }: Document) {
   if (!Object.values(tables).some(rows => rows.length)) return
   const { MainTable, SubTable, ...others } = kind.tables
   const holding = (part: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))?.[0]
-  for (const member of MainTable) {
-    const counted = member === kind.count.quantity && !kind.type.inHeader
+  for (const member of new Set([...MainTable, kind.count.amount])) {
+    const counted = member === kind.count.quantity && !kind.taking.includes('MainTable')
     if (!kind.type.sums?.[member] && !counted && !member.endsWith('Money')) continue
     const parts = (kind.type.sums?.[member] ?? [member]).flatMap(part => {
       const table = holding(part)

@@ -5,6 +5,7 @@ import { createArchive } from './archive'
 import { citingServices } from './citing'
 import { createDemand } from './demand'
 import { createDocuments } from './documents'
+import { expenseServices } from './expenses'
 import { writeHistory } from './history'
 import { kindsOf } from './kinds'
 import type { Screens } from './kinds'
@@ -13,6 +14,7 @@ import { linksOf } from './links'
 import { menuServices } from './menus'
 import { createDoor } from './people'
 import type { Person } from './people'
+import { createPictures } from './pictures'
 import { pickerServices } from './pickers'
 import { queryServices } from './queries'
 import { createSources } from './sources'
@@ -32,7 +34,8 @@ export function createCompany(screens: Screens) {
   const inOrder = [...kinds.values()].sort((one, other) => sources.depth(one) - sources.depth(other))
   writeHistory(inOrder, archive, lineage, sources, stock)
 
-  const documents = createDocuments(screens, archive, lineage, sources, stock)
+  const pictures = createPictures()
+  const documents = createDocuments(screens, archive, lineage, sources, stock, pictures)
   const approvals = createApprovals(archive, lineage, sources)
   const door = createDoor()
 
@@ -58,6 +61,7 @@ export function createCompany(screens: Screens) {
     ...[...links.values()].flat().map(link => citingServices(link, archive, sources)),
     queryServices(screens, kinds, archive, sources, stock),
     pickerServices(stock),
+    expenseServices(kinds, archive, sources, documents),
     menuServices(screens, order, waiting),
     { '/admin/updatePassword': door.changePassword },
   )
@@ -76,6 +80,7 @@ export function createCompany(screens: Screens) {
   }
 
   return {
+    picture: pictures.find,
     /** Answers as the directory and the ERP server do. What is answered can be changed without harm to what is kept. */
     answer(path: string, params: Params): ServerAnswer {
       try {

@@ -3,13 +3,15 @@ import type { Action, List } from '../src/lib/document/definition'
 import { pathOf } from '../src/lib/document/keys'
 import { stepsFor } from './approvals'
 import { phaseOf, sign, statusRows } from './archive'
-import type { Archive } from './archive'
+import type { Archive, Document } from './archive'
 import { day } from './days'
 import { filtered } from './filter'
 import type { Kind, Screens, View } from './kinds'
 import type { Lineage } from './lineage'
+import { payloadOf } from './payload'
 import type { Person } from './people'
-import { createSaving, mapOf } from './saving'
+import type { Pictures } from './pictures'
+import { createSaving } from './saving'
 import type { Sources } from './sources'
 import type { Stock } from './stock'
 import { key, page, Refusal, same, texts } from './wire'
@@ -17,8 +19,22 @@ import type { Params, Service } from './wire'
 
 type Services = Record<string, Service<Person>>
 
-export function createDocuments(screens: Screens, archive: Archive, lineage: Lineage, sources: Sources, stock: Stock) {
-  const save = createSaving(archive, lineage, sources)
+export function createDocuments(
+  screens: Screens,
+  archive: Archive,
+  lineage: Lineage,
+  sources: Sources,
+  stock: Stock,
+  pictures: Pictures,
+) {
+  const save = createSaving(archive, lineage, sources, pictures)
+
+  function submit(document: Document, user: Person) {
+    stock.move(document)
+    document.tab = 2
+    document.steps = stepsFor(document.kind)
+    sign(document, user, day())
+  }
 
   const listing = (kind: Kind, { filter }: List): Services => ({
     getStatusDetail() {
@@ -52,15 +68,11 @@ export function createDocuments(screens: Screens, archive: Archive, lineage: Lin
     const usual: Services = {
       ...(Insert.length && { Insert: (params, user) => save.insert(kind, params, user) }),
       ...(Update.length && {
-        Update: params => save.update(kind, params, draft(archive.find(kind, key(mapOf(params), kind.key)))),
+        Update: params => save.update(kind, params, draft(archive.find(kind, key(payloadOf(params).map, kind.key)))),
       }),
 
       Check(params, user) {
-        const document = draft(own(params))
-        stock.move(document)
-        document.tab = 2
-        document.steps = stepsFor(kind)
-        sign(document, user, day())
+        submit(draft(own(params)), user)
         return {}
       },
 
@@ -107,6 +119,7 @@ export function createDocuments(screens: Screens, archive: Archive, lineage: Lin
         const tab = kind.type.moves?.[path] ?? document.tab + 1
         if (!kind.tabs[tab - 1] || Math.abs(tab - document.tab) !== 1) throw new Refusal('单据状态已变化，请刷新后重试')
         document.tab = tab
+        Object.assign(document.header, kind.type.marks?.[path])
         return {}
       }
     const steps = Object.values(screens)
@@ -117,6 +130,8 @@ export function createDocuments(screens: Screens, archive: Archive, lineage: Lin
   }
 
   return {
+    insert: save.insert,
+    submit,
     services(view: View): Services {
       const { kind, doc, list } = view
       const services = { ...(list && listing(kind, list)), ...reading(view), ...(doc.name === kind.name && changing(view)) }
@@ -124,3 +139,5 @@ export function createDocuments(screens: Screens, archive: Archive, lineage: Lin
     },
   }
 }
+
+export type Documents = ReturnType<typeof createDocuments>

@@ -9,7 +9,8 @@ export function filtered(rows: Row[], filter: Record<string, Control>, params: P
       const from = name + 'Start'
       // Some screens send null where no start is set.
       const [start, end] = texts(params[from] === null ? { ...params, [from]: '' } : params, [from, name + 'End'])
-      return ({ BillDate }: Row) => (!start || BillDate >= start) && (!end || BillDate <= end)
+      // Some documents say at what time of the day they were written.
+      return ({ BillDate }: Row) => (!start || BillDate >= start) && (!end || BillDate.slice(0, 10) <= end)
     }
     const member = code ?? name
     const [value] = texts(params, [member])

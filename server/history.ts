@@ -184,6 +184,10 @@ export function writeHistory(kinds: Kind[], archive: Archive, lineage: Lineage, 
     if (operations) Object.assign(header, oneOf(operations, seed))
     const document = archive.add(kind, tab, header, made.tables, clerk)
     finish(document, seed)
+    for (const [action, marks] of Object.entries(kind.type.marks ?? {})) {
+      const isDone = tab >= (kind.type.moves?.[action] ?? Infinity)
+      for (const [member, value] of Object.entries(marks)) document.header[member] = isDone ? value : 0
+    }
     document.steps = pastSteps(document, seed)
     if (phaseOf(document) !== 'draft') sign(document, clerk, date)
     lineage.enter(document)

@@ -32,6 +32,8 @@ export interface Kind {
   tabs: string[]
   phases: Phase[]
   tables: Tables
+  /** The tables that hold what it was made of: usually its lines, `MainTable` for the header. */
+  taking: string[]
   /** What its lines count, or its header where it has no lines. */
   count: Record<'quantity' | 'pieces' | 'price' | 'amount', string>
   /** By what they save to. */
@@ -91,6 +93,8 @@ function kindOf(name: string, views: Omit<View, 'kind'>[], screens: Screens): Ki
   const shown = Object.values(screens).filter(({ doc, screen }) => screen !== 'source' && views.some(view => view.doc === doc))
   const of = <S extends Screen['screen']>(...kinds: S[]) =>
     shown.filter((it): it is Extract<Screen, { screen: S }> => kinds.includes(it.screen as S) && it.doc === own?.doc)
+  const tables = tablesOf(type, shown)
+  const lines = tables.SubTable ? 'SubTable' : 'MainTable'
   const kind: Kind = {
     name,
     type,
@@ -102,7 +106,8 @@ function kindOf(name: string, views: Omit<View, 'kind'>[], screens: Screens): Ki
     status: list?.status ?? doc.stem,
     tabs,
     phases: type.phases ?? phasesOf(tabs, approved),
-    tables: tablesOf(type, shown),
+    tables,
+    taking: [...new Set(Object.values(type.from ?? { own: { into: lines } }).map(({ into = lines }) => into))],
     count: {
       quantity: 'Quantity',
       pieces: 'VisualUnitQuantity',

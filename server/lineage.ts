@@ -88,6 +88,7 @@ export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive)
     enter: (document: Document) => count(document, 1),
     leave: (document: Document) => count(document, -1),
     takenBy: (record: Row, kind: Kind, how: keyof Takers, what: keyof Taken) => takers.get(record)?.get(kind)?.[how][what] ?? 0,
+    moneyTaken: (record: Row) => [...(takers.get(record)?.values() ?? [])].reduce((sum, { near }) => sum + near.money, 0),
     isCited: ({ header, tables }: Document) =>
       [header, ...Object.values(tables).flat()].some(record =>
         [...(takers.get(record)?.values() ?? [])].some(({ all }) => all.once > 0),

@@ -6,6 +6,7 @@ import { reference } from './references'
 import type { Origin } from './types/record'
 
 export interface Link extends Origin {
+  into: string
   /** Where the records stand that are taken, unless the document is taken as a whole, and what tells them apart. */
   table: { name: string; key: string }
   kind: Kind
@@ -43,6 +44,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   return {
     ...origin,
     table,
+    into: origin.into ?? (kind.tables.SubTable ? 'SubTable' : 'MainTable'),
     kind,
     from,
     name,

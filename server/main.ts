@@ -79,6 +79,11 @@ export function createPractice({ packageKey = '', packagesFolder }: Options = {}
     if (packagesFolder && pathname.startsWith('/packages/')) {
       return sendFile(packagesFolder, pathname.slice('/packages'.length), request, response)
     }
+    const picture = company.picture(pathname.replace(/^\/erp\/public\/IMAGE\//, ''))
+    if (picture) {
+      response.writeHead(200, { 'cache-control': 'max-age=31536000, immutable' }).end(Buffer.from(picture, 'base64'))
+      return true
+    }
     if (!/^\/(getUrl$|getVersion$|erp\/)/.test(pathname)) return false
 
     const params = request.method === 'POST' ? await body(request) : undefined

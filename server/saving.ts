@@ -6,10 +6,12 @@ import { day } from './days'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Person } from './people'
+import { payloadOf, refuseWithout } from './payload'
 import { blank, complete, plain } from './records'
+import type { Pictures } from './pictures'
 import type { Sources } from './sources'
 import type { Writing } from './types/record'
-import { Refusal, same, texts } from './wire'
+import { Refusal, same } from './wire'
 import type { Params } from './wire'
 
 /** Which form it was doesn't travel, so only what all of them agree on is asked for. */
@@ -22,34 +24,7 @@ const messages = (forms: Form[], of: (form: Form) => Record<string, Check> | und
     (entry): entry is [string, string] => typeof entry[1] === 'string' && forms.every(form => of(form)?.[entry[0]] === entry[1]),
   )
 
-function refuseWithout(members: string[], record: Row, what: string) {
-  const missing = members.filter(member => record[member] === undefined)
-  if (missing.length) throw new Refusal(`${what} 缺少字段：${missing.join('、')}`)
-}
-
-/** Tables travel as JSON texts with an empty title. */
-function table(params: Params, name: string, members: string[]): Row[] {
-  const [text] = texts(params, [name])
-  let sent: Row | undefined
-  try {
-    sent = JSON.parse(text)
-  } catch {
-    throw new Refusal(`参数不是 JSON：${name}`)
-  }
-  if (sent?.title !== '' || !Array.isArray(sent.data)) throw new Refusal(`参数应含 title 和 data：${name}`)
-  return sent.data.map((line: Row, index: number) => {
-    refuseWithout(members, line, name)
-    return complete(plain(line, `第${index + 1}条`))
-  })
-}
-
-/** The header as a form sends it. */
-export function mapOf({ map }: Params): Row {
-  if (typeof map !== 'object' || !map) throw new Refusal('缺少参数：map')
-  return map
-}
-
-export function createSaving(archive: Archive, lineage: Lineage, sources: Sources) {
+export function createSaving(archive: Archive, lineage: Lineage, sources: Sources, pictures: Pictures) {
   /** Nobody cites more than there is left. */
   function refuseTooMuch(kind: Kind, { header, tables }: Writing) {
     const wanted = new Map<Row, number>()
@@ -80,7 +55,8 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
 
   /** What was sent, by the table that it belongs to. */
   function read(kind: Kind, forms: Form[], params: Params): Writing {
-    const map = mapOf(params)
+    const sent = payloadOf(params)
+    const { map } = sent
     refuseWithout(
       common(forms, form => form.sends),
       map,
@@ -97,7 +73,7 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
     const tables: Record<string, Row[]> = {}
     if (forms.some(form => form.lines && !form.lines.unsent)) {
       const members = common(forms, form => form.lines?.sends)
-      tables.SubTable = table(params, 'SubTable', members)
+      tables.SubTable = sent.table('SubTable', members)
       tables.SubTable.forEach((line, index) => (line[kind.lineKey] ||= index + 1))
       for (const [member, said] of messages(forms, form => form.lines?.checks)) {
         const bad = tables.SubTable.find(line => !line[member])
@@ -107,14 +83,16 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
       if (required && !tables.SubTable.length) throw new Refusal(required)
     }
     for (const { table: name, sends } of Object.values(forms[0].tables ?? {})) {
-      if (name && sends) tables[name] = table(params, name, sends)
+      if (name && sends) tables[name] = sent.table(name, sends)
     }
+    for (const name of sent.others) tables[name] ??= sent.table(name)
     // Keys and numbers are given here, whatever the form holds.
     for (const record of [header, ...(tables.SubTable ?? [])]) delete record[kind.key]
     delete header[kind.number]
-    const sent = { header, tables, seed: kind.name }
-    kind.type.received?.(sent)
-    return sent
+    pictures.keep(tables)
+    const writing = { header, tables, seed: kind.name }
+    kind.type.received?.(writing)
+    return writing
   }
 
   return {

@@ -51,6 +51,13 @@ export function createSources(
     return record[link.by === 'money' ? link.from.count.amount : link.from.count.quantity] ?? 0
   }
 
+  /** What nobody has paid back or set off yet of money that was lent. */
+  function remainder({ document, record }: Place): number {
+    const { type, count } = document.kind
+    if (!type.remainder) return Infinity
+    return round((record[count.amount] ?? 0) - lineage.moneyTaken(record))
+  }
+
   /** How much can still be taken of a record. */
   function rest(link: Link, place: Place): number {
     const { kind, back, shortage } = link
@@ -59,7 +66,8 @@ export function createSources(
     const taken = back
       ? lineage.takenBy(place.record, kind, 'all', measured(link))
       : [...new Set(takers)].reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', measured(link)), 0)
-    const own = round(size(link, place) - taken, 4)
+    const owed = remainder(place)
+    const own = link.by === 'once' ? Number(owed > 0) - taken : round(Math.min(size(link, place) - taken, owed), 4)
     if (!back) return own
     // What was returned of an order can't be returned of its notice again.
     const before = lineage.ancestors(place).flatMap(source => {
@@ -80,8 +88,10 @@ export function createSources(
   }
 
   /** Figures that later documents make. */
-  function followers({ kind }: Document, record: Row): Row {
+  function followers(document: Document, record: Row): Row {
+    const { kind } = document
     const figures: Row = {}
+    if (kind.type.remainder) figures[kind.type.remainder] = remainder({ document, record })
     for (const [member, name] of Object.entries(kind.type.followers ?? {})) {
       const follower = kinds.get(name)
       if (!follower) continue
@@ -99,7 +109,9 @@ export function createSources(
   function fullHeader(document: Document): Row {
     const { header, kind } = document
     const figures = [header, ...linesOf(document)].map((record, index) => (index ? record : followers(document, record)))
-    const members = Object.keys(kind.type.followers ?? {}).filter(member => kind.tables.MainTable.has(member))
+    const members = Object.keys({ ...kind.type.followers, [kind.type.remainder ?? '']: '' }).filter(member =>
+      kind.tables.MainTable.has(member),
+    )
     return { ...headerOf(document), ...Object.fromEntries(members.map(member => [member, sum(figures, member)])) }
   }
 
@@ -159,12 +171,14 @@ export function createSources(
 
   /** What the new document takes over from one pick. */
   function taken(link: Link, { document, record, quantity }: Open): Row {
-    const { kind, from, by } = link
+    const { kind, from, by, into } = link
     const { count } = kind
     const { MainTable, SubTable = MainTable } = kind.tables
+    const members = kind.tables[into] ?? SubTable
     const price = record[from.count.price] ?? 0
     return {
-      ...lasting(record, kind.type.inHeader ? [...MainTable, ...SubTable] : SubTable),
+      ...lasting(record, members === MainTable ? [...MainTable, ...SubTable] : members),
+      ...(from.type.remainder && { [from.type.remainder]: remainder({ document, record }) }),
       ...(by === 'money' && { [count.amount]: quantity }),
       ...(!by && {
         [count.quantity]: quantity,
@@ -179,24 +193,23 @@ export function createSources(
   /** A new document, as far as its sources know it. */
   function cite(link: Link, picks: Open[]): Writing {
     const { kind, from, name, title } = link
-    const { SubTable } = kind.tables
     const [{ document }] = picks
     const made = picks.map(pick => taken(link, pick))
     const header: Row = {
       ...lasting(document.header, kind.tables.MainTable),
-      ...(SubTable && !kind.type.inHeader ? {} : made[0]),
+      ...(link.into === 'MainTable' && made[0]),
       ...(kind.type.partner !== from.type.partner && nobody),
       [kind.key]: '',
       [kind.number]: '',
       GenerationTypeNumber: link.number,
       GenerationTypeName: title + '创建',
     }
+    const lines = made.map((line, index) => ({ ...line, [kind.lineKey]: index + 1 }))
     const tables: Record<string, Row[]> = {}
-    if (SubTable) tables.SubTable = made.map((line, index) => ({ ...line, [kind.lineKey]: index + 1 }))
-    // Who takes a document as a whole takes its other tables, too.
-    for (const table of link.whole ? Object.keys(kind.tables) : []) {
-      if (!['MainTable', 'SubTable'].includes(table))
-        tables[table] = picks.flatMap(({ document }) => document.tables[table] ?? [])
+    for (const table of Object.keys(kind.tables).filter(table => table !== 'MainTable')) {
+      // Who takes a document as a whole takes its other tables, too.
+      const others = link.whole && table !== 'SubTable' ? picks.flatMap(({ document }) => document.tables[table] ?? []) : []
+      tables[table] = table === link.into || (table === 'SubTable' && link.into === 'MainTable') ? lines : others
     }
     const draft = { header, tables, seed: [kind.name, name, document.id, picks.length].join() }
     kind.type.draft?.(draft)

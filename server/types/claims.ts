@@ -81,10 +81,16 @@ export function expenses({ header, tables, seed }: Writing) {
   if (chance(seed, 'loan') < 0.4) tables.LoanTable = [loan(date, seed)]
 }
 
+/** The form shows the receipts that were cited where others have their loans. */
+export function received({ tables }: Writing) {
+  if (!tables.PurchaseTable?.length) return
+  tables.LoanTable = tables.PurchaseTable.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
+}
+
 /** A claim, with the account that the money goes to: everybody has one where the wages come from. */
 export function claim(document: Writing) {
-  if (!document.tables.JourneyTable?.length) expenses(document)
-  const { header, seed } = document
+  const { header, tables, seed } = document
+  if (!['JourneyTable', 'ExpenseTable', 'PurchaseTable'].some(table => tables[table]?.length)) expenses(document)
   const BankAccount = `622202110200000${header.PersonCode}`
   Object.assign(header, { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount })
   header.ReimburseApplyCode ||= numbered('报销申请', day(-1, header.BillDate), between(100, 999, seed))
@@ -95,7 +101,23 @@ export function borrow({ header, seed }: Writing) {
   header.LoanDescribe = '预支' + header.ExpenseSortName
 }
 
+/** All that was applied for is paid out, to the person who did. */
+export function lend({ header, seed }: Writing) {
+  header.HandleMoney = header.LoanMoney || between(2, 12, seed) * 500
+  header.LoanDescribe ||= '预支差旅费'
+  Object.assign(header, { DutyDeptCode: header.DeptCode, DutyPersonCode: header.PersonCode })
+}
+
+/** One form calls its lines loans. */
+export function repaid({ tables }: Writing) {
+  if (!tables.LoanTable) return
+  tables.SubTable = tables.LoanTable
+  delete tables.LoanTable
+}
+
+/** A repayment of a loan that nobody remembers. */
 export function repay({ header, tables, seed }: Writing) {
   header.RepayDescribe = '归还预支差旅费的余款'
+  if (tables.SubTable.some(({ RepayMoney }) => RepayMoney)) return
   tables.SubTable = [loan(header.BillDate, seed)].map(owed => ({ ...owed, RepayMoney: owed.ERemainderMoney }))
 }

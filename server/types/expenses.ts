@@ -1,35 +1,63 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, claim, expenses as spend, repay } from './claims'
-import type { Types } from './record'
+import { borrow, claim, expenses as spend, lend, received, repaid, repay } from './claims'
+import type { Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
 
+/** What was paid out is lent until it is paid back or set off. */
+const lent: Origin = { type: 'BXLoanHandle', whole: true, back: true }
+
+/** Who checked a payment doesn't release it. */
+const reviewed = { moves: { Close: 3 }, marks: { Close: { ClosedownFlag: 1 } } }
+
 export const expenses: Types = {
   BXReimburseApply: {
-    sums: claimed,
-    past: spend,
     from: {
-      LoanHandle: { type: 'BXLoanHandle', whole: true, by: 'once' },
-      StockIn: { type: 'KFStockIn', whole: true, by: 'once' },
+      LoanHandle: { ...lent, by: 'once', into: 'LoanTable' },
+      StockIn: { type: 'KFStockIn', whole: true, by: 'once', into: 'PurchaseTable' },
     },
+    // What a loan line sets off.
+    count: { amount: 'ERemainderMoney' },
+    sums: claimed,
+    draft: received,
+    past: spend,
   },
 
   BXClaimingExpense: {
-    sums: claimed,
-    past: claim,
     from: { Apply: { type: 'BXReimburseApply', whole: true, by: 'once' } },
+    count: { amount: 'ClaimingMoney' },
+    sums: claimed,
+    draft: claim,
+    past: claim,
   },
 
-  BXReimburseHandle: { from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once' } } },
+  BXReimburseHandle: {
+    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once' } },
+    count: { amount: 'HandleMoney' },
+    ...reviewed,
+  },
 
-  BXLoanApply: { past: borrow },
+  BXLoanApply: { count: { amount: 'LoanMoney' }, remainder: 'ERemainderMoney', past: borrow },
 
-  BXLoanHandle: { from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once' } } },
+  BXLoanHandle: {
+    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once' } },
+    count: { amount: 'HandleMoney' },
+    remainder: 'ERemainderMoney',
+    draft: lend,
+    past: lend,
+    ...reviewed,
+  },
 
   BXRepayApply: {
+    from: { LoanHandle: { ...lent, by: 'money' } },
+    count: { amount: 'RepayMoney' },
+    received: repaid,
     past: repay,
-    from: { LoanHandle: { type: 'BXLoanHandle', whole: true, by: 'once' } },
   },
 
-  BXRepayHandle: { from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once' } } },
+  BXRepayHandle: {
+    from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once' } },
+    count: { amount: 'HandleMoney' },
+    ...reviewed,
+  },
 }

@@ -61,12 +61,12 @@ export const production: Types = {
     from: {
       Section: {
         type: 'SCPRCTask',
+        into: 'MainTable',
         table: { name: 'SectionTable', key: 'SectionID' },
         shows: { taken: 'EAssignQuantity', rest: 'RemainingQuantity' },
       },
     },
     count: { quantity: 'TaskQuantity' },
-    inHeader: true,
     becomes: handOver,
     past: section,
     followers: { EIndividQuantity: 'SCTaskIndivid', EDeliveryQuantity: 'SCTaskOutput' },
@@ -95,9 +95,8 @@ export const production: Types = {
   },
 
   SCTaskVerify: {
-    from: { Output: { type: 'SCTaskOutput', by: 'once' } },
+    from: { Output: { type: 'SCTaskOutput', by: 'once', into: 'MainTable' } },
     count: { quantity: 'VerifyDeliveryQuantity' },
-    inHeader: true,
     draft: inspect,
     past: inspect,
   },

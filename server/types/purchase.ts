@@ -1,4 +1,5 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
+import { between } from '../chance'
 import { contract } from './contracts'
 import { billed, comparison, inspected, payment } from './payments'
 import { dated, served, serving } from './plans'
@@ -92,7 +93,11 @@ export const purchase: Types = {
     past: contract('付款合同'),
     unseen: { title: '付款合同', stem: 'Contract' },
   },
-  CGInvoice: { partner: 'supplier', unseen: { title: '采购发票', stem: 'Invoice' } },
+  CGInvoice: {
+    partner: 'supplier',
+    past: ({ header, seed }) => void (header.OriginalInvoice = `${between(10000000, 99999999, seed)}`),
+    unseen: { title: '采购发票', stem: 'Invoice' },
+  },
   CGSettleOut: { partner: 'supplier', unseen: { title: '合同结算', stem: 'SettleOut' } },
   CGPayables: {
     partner: 'supplier',

@@ -15,6 +15,8 @@ export interface Origin {
   shortage?: true
   /** Where the source screen shows how much there is, was taken, how often, and can be taken beside `MayReferQuantity`. */
   shows?: { all?: string; taken?: string; times?: string; rest?: string }
+  /** The table of the new document that holds what was taken: `MainTable` is its header. Usually it is the lines. */
+  into?: string
   /** Takes records of another table than the lines, known by this member of theirs. */
   table?: { name: string; key: string }
   /**
@@ -50,8 +52,8 @@ export interface DocumentType {
   becomes?: (sent: Writing) => Writing[]
   /** Adds to a document of the past what can't be made up after its members' names. */
   past?: (document: Writing) => void
-  /** What it was made of stands in its header, and its lines say something else. */
-  inHeader?: true
+  /** How much money of it nobody has taken yet: paid back, set off. */
+  remainder?: string
   /** Lists show each of its lines, not each document. */
   byLine?: true
   /** What its lines count, or its header where it has no lines, as far as the definition has no `count`. */
@@ -68,6 +70,8 @@ export interface DocumentType {
   states?: string[]
   /** Its own actions, and the tab that they take a document to, from 1. */
   moves?: Record<string, number>
+  /** Header members that such an action sets: `{ Close: { ClosedownFlag: 1 } }`. */
+  marks?: Record<string, Row>
   /** The same documents as another type's, for others to look at or to approve. */
   shows?: Name
   /** Nobody writes such documents: there is one for each of the goods that stock and orders under way don't cover. */

@@ -29,6 +29,7 @@ export const warehouse: Types = {
       Invoice: { type: 'CGInvoice', as: 'BlueInvoice' },
     },
     drafts: 'PU',
+    draft: refer('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
     followers: { EPickingOutQuantity: 'KFPickingOut' },
     stock: into,
   },
@@ -49,6 +50,7 @@ export const warehouse: Types = {
     partner: 'customer',
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder' }, Delivery: { type: 'XSDelivery' } },
     drafts: 'PD',
+    draft: refer('DeliveryCode', 'SellOrderCode'),
     stock: outOf,
   },
 
@@ -56,6 +58,7 @@ export const warehouse: Types = {
     partner: 'customer',
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true }, Reject: { type: 'XSReject' } },
     drafts: 'PD',
+    draft: refer('RejectCode', 'SellOrderCode'),
     stock: into,
   },
 

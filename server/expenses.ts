@@ -1,0 +1,43 @@
+// What only the forms of expenses and loans ask: what a day away may cost, and which loans somebody could pay back.
+import type { Archive } from './archive'
+import { oneOf } from './chance'
+import type { Documents } from './documents'
+import type { Kind } from './kinds'
+import type { Person } from './people'
+import type { Sources } from './sources'
+import { dailyLimit } from './types/claims'
+import { same, texts } from './wire'
+import type { Service } from './wire'
+
+/** The standard for a day in a city: a fixed sum, an upper limit, or what it really cost. At home there is none. */
+const priceOfDay: Service<Person> = params => {
+  const [city] = texts(params, ['CityCode', 'ReimburseItemCode', 'DutyProjectCode', 'PersonCode'])
+  const SubsidyPrice = dailyLimit(city)
+  const ControlModeCode = same(city, 'C01') ? '' : oneOf(['Norm', 'Norm', 'Limit', 'Fact'], city, 'mode')
+  return { data: [{ ControlModeCode, SubsidyPrice, LimitSubsidyPrice: SubsidyPrice, AreaLevelCode: '01', PostLevelCode: '01' }] }
+}
+
+export function expenseServices(
+  kinds: Map<string, Kind>,
+  archive: Archive,
+  sources: Sources,
+  documents: Documents,
+): Record<string, Service<Person>> {
+  const repayment = kinds.get('BXRepayApply')
+  const link = repayment && sources.linksOf(repayment)[0]
+  return {
+    '/admin/BX_ReimburseApply_PriceOperation': priceOfDay,
+    ...(link && {
+      '/admin/BX_RepayApply_Initialize'(_, user) {
+        const own = sources.open(link).filter(({ record }) => same(record.DutyPersonCode, user.PersonCode))
+        const LoanTable = own.length ? sources.cite(link, own).tables.SubTable : []
+        return { data: { MainTable: [user], LoanTable } }
+      },
+      '/admin/BX_RepayApply_InsertSubmit'(params, user) {
+        documents.insert(repayment, params, user)
+        documents.submit(archive.of(repayment).at(-1)!, user)
+        return {}
+      },
+    }),
+  }
+}
