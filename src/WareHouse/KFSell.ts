@@ -18,8 +18,7 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Doc, Fields, Form, Format } from '../lib/document/definition'
-import { sourceFilter } from '../Sell/shared'
+import type { Card, Control, Doc, Fields, Form, Format } from '../lib/document/definition'
 import { contact, contactFields, contactSent, handmadeLine, voucherCard, voucherLines } from './shared'
 
 interface Twin {
@@ -116,6 +115,14 @@ export const [KFSellOutDetails, KFSellExitDetails] = both(it =>
   }),
 )
 
+const sourceFilter: Record<string, Control> = {
+  单据日期: dates,
+  销售部门: pick('Dept'),
+  客户: pick('Bacc'),
+  货品编号: pick('Material'),
+  货品分类: pick('MaterialSort'),
+  订单编号: text('OrderCode'),
+}
 const sourceCard: Card = [
   { 单据日期: 'BillDate' },
   { 客户: 'BaccName' },
@@ -151,7 +158,6 @@ export const KFSellOutReferDelivery = referNotice(out)
 export const KFSellExitReferReject = referNotice(back)
 
 const basic: Fields = {
-  '*出库日期': date('BillDate'),
   创建方式: 'GenerationTypeName',
   '*销售部门': pick('Dept'),
   '*客户': pick('Bacc'),
@@ -179,7 +185,7 @@ const formOf = (it: Twin, format?: Record<string, Format>): Form => {
   )
   return {
     doc: it.doc,
-    header: { 基本信息: { [it.number]: 'InOutCode', ...basic }, 联系信息: contactFields },
+    header: { 基本信息: { [it.number]: 'InOutCode', ['*' + it.date]: date('BillDate'), ...basic }, 联系信息: contactFields },
     lines: { ...lines, format: { ...lines.format, VisualUnitQuantity: 'held', ...format } },
     sends: [
       ...names(`BillDate InOutMainID InOutCode GenerationTypeNumber DeptCode PersonCode SellTypeCode VoteSystemTypeCode
@@ -202,7 +208,8 @@ export const [KFSellOutCreate, KFSellExitCreate] = both(it => create({ ...formOf
 
 export const [KFSellOutCiteCreate, KFSellExitCiteCreate] = both(it =>
   cite({
-    ...formOf(it),
+    // Here the date of both has one name.
+    ...formOf({ ...it, date: out.date }),
     drafts: { 1: 'OrderCreate', 2: it.notice + 'Create' },
     keeps: ['VoteSystemTypeCode'],
     locked: ['Remark'],
