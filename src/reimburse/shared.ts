@@ -1,8 +1,66 @@
-// What there is to know of loans and expenses, for their own details and for those who approve them.
-import { long } from '../lib/document/definition'
-import type { Card, Facts, Records } from '../lib/document/definition'
+// What loans and expenses have in common: where they are asked, how payments are checked, and what there is to know of each, for
+// their own details and for those who approve them.
+import { actions, date, dates, long, names, pick, wheel } from '../lib/document/definition'
+import type { Actions, Card, Control, Doc, Facts, Fields, Records, Row } from '../lib/document/definition'
 
-const duty: Card = [{ 费用部门: 'DutyDeptName', 工程项目: 'DutyProjectName' }]
+/** What the server calls these actions here. */
+const called: Record<string, string> = {
+  getStatusDetail: 'StatusDetail',
+  getList: 'QueryCondition',
+  getOne: 'QueryOne',
+  Check: 'submit',
+  Abandon: 'Recall',
+}
+/**
+ * `LoanHandle` is read at /admin/BX_LoanHandle_QueryOne, and what it can be made from at /admin/BX_LoanHandle/ReferApply. The
+ * actions in `odd` are asked by their own names, and without the slash.
+ */
+export const bx = (stem: string, title: string, ...odd: string[]): Doc => ({
+  name: 'BX' + stem,
+  title,
+  stem,
+  path(action) {
+    const joint = /^Refer|.Create$/.test(action) && !odd.includes(action) ? '/' : '_'
+    return `/admin/BX_${stem}${joint}${odd.includes(action) ? action : (called[action] ?? action)}`
+  },
+})
+
+/** The two bounds of a filter. */
+export const billDates: Control = { ...dates, name: 'BillDate' }
+/** Finds whose money it is. */
+export const duty = (dept: string, person: string): Record<string, Control> => ({
+  [dept]: pick('Dept', 'DutyDept'),
+  [person]: pick('BXPerson', 'DutyPerson'),
+})
+
+const isUnclosed = ({ ClosedownFlag }: Row) => Number(ClosedownFlag ?? NaN) === 0
+/** Payments pass through no approver's inbox: they are checked on their own details, and then once more. */
+export const reviewed: Actions = {
+  删除: actions.删除!,
+  修改: actions.修改!,
+  审核: { ...actions.提交!, done: '审核成功!' },
+  撤回: actions.撤回!,
+  复审: {
+    when: header => header.Checker !== '' && isUnclosed(header),
+    path: 'Close',
+    unasked: true,
+    done: '复审完成!',
+    then: 'back',
+  },
+}
+
+/** Who handles a payment, and for whom; `dept` and `person` say what these two are called. */
+export const handling = (dept: string, person: string): Fields => ({
+  '*办理日期': date('BillDate'),
+  '*部门': pick('Dept'),
+  '*经办人': pick('BXPerson', 'Person'),
+  [dept]: pick('DutyDept'),
+  [person]: pick('BXDutyPerson', 'DutyPerson'),
+})
+/** The account that money goes out of or comes in on, and the bank that it is at. */
+export const account: Control = { ...wheel('TradingAccount'), also: names('BankCode BankName') }
+
+const bearer: Card = [{ 费用部门: 'DutyDeptName', 工程项目: 'DutyProjectName' }]
 const bills: Card = [{ 单据数: 'NumberBills', 税额: 'TaxMoney' }, { 备注: long('RemarkSub') }]
 
 const subsidies: Records = {
@@ -12,14 +70,14 @@ const subsidies: Records = {
     { 出差城市: 'CityName', 出差天数: 'SubsidyQuantity' },
     { 补助标准: 'SubsidyPrice', 标准上限: 'LimitSubsidyPrice' },
     { 补助金额: 'SubsidyMoney', 单据数: 'NumberBills' },
-    ...duty,
+    ...bearer,
     { 备注: long('RemarkSub') },
   ],
 }
 const expenses: Records = {
   table: 'ExpenseTable',
   heading: 'ReimburseItemName',
-  card: [{ 费用金额: 'ExpenseMoney', '税率%': 'TaxRate' }, ...duty, ...bills],
+  card: [{ 费用金额: 'ExpenseMoney', '税率%': 'TaxRate' }, ...bearer, ...bills],
 }
 const journeys: Records = {
   table: 'JourneyTable',
@@ -28,7 +86,7 @@ const journeys: Records = {
     { 出发日期: 'StartingTime', 到达日期: 'TerminalDate' },
     { 报销项目: 'ReimburseItemName', 交通工具: 'TrafficTypeName' },
     { 行程金额: 'JourneyMoney', '税率%': 'TaxRate' },
-    ...duty,
+    ...bearer,
     ...bills,
   ],
 }
