@@ -110,6 +110,7 @@ const form: Form = {
   lines: {
     section: '工序信息',
     ...byProcess,
+    first: true,
     card: [
       { 单位: 'MeasureUnitName', 任务量: 'IndividQuantity', 总工时: 'WorkDuration' },
       { '*生产工': pick('PersonSub', 'Person'), '*交接人': pick('DutyPerson', 'Handover') },

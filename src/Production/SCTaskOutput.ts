@@ -36,7 +36,7 @@ export const SCTaskOutput = list({
       { 质检员: 'VerifyerName', 质检日期: 'VerifyDate' },
     ],
   },
-  sums: { '正品量：': 'VerifyDeliveryQuantity', '正品工时：': 'DeliveryDuration', '计件工资：': 'ElementMoney' },
+  sums: { '合计 正品量：': 'VerifyDeliveryQuantity', '正品工时：': 'DeliveryDuration', '计件工资：': 'ElementMoney' },
 })
 
 export const SCTaskOutputDetails = details({
@@ -89,6 +89,7 @@ const form: Form = {
   lines: {
     section: '工序信息填写',
     ...byProcess,
+    first: true,
     card: [
       { 单位: 'MeasureUnitName', 任务量: 'IndividQuantity', 检验正品: 'VerifyDeliveryQuantity' },
       { '*完工量': number('DeliveryQuantity'), '*检验废品': number('VerifyScrapQuantity') },

@@ -347,6 +347,8 @@ export interface Saved {
  */
 export interface Lines extends Omit<Records, 'table'>, Saved {
   section?: string
+  /** They stand above the header, their numbers large: it is what people come for, in a hurry and perhaps with gloves. */
+  first?: true
   /** Said when a form without lines is saved. */
   required?: string
   /** Lines can't be deleted. */
