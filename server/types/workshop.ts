@@ -1,9 +1,9 @@
 // How products are made: of which materials, by which processes, and in which sections that are handed to teams.
 import type { Row } from '../../src/lib/document/definition'
-import { between, oneOf, round } from '../chance'
-import { bomsOf, goods } from '../goods'
-import { suppliers } from '../partners'
-import { lists } from '../references'
+import { between, oneOf, round } from '../world/chance'
+import { bomsOf, goods } from '../world/goods'
+import { suppliers } from '../world/partners'
+import { lists } from '../world/references'
 import type { Writing } from './record'
 
 const row = (list: string, name: string) => lists[list].find(it => it[list + 'Name'] === name)!
