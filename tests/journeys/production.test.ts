@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, newest, quantity, says, tap, turn } from './walking'
+import { act, enter, newest, says, tap, turn } from './walking'
 
 let planner: Page
 beforeAll(async () => {
@@ -64,7 +64,6 @@ test('what sales lack is planned, released into a task, and the task asks for ma
   await enter(planner, '生产', '完工通知创建产入申请')
   await makeFrom(task)
   await turn(planner, '存放位置')
-  await quantity(planner, 1).fill('1')
   await save()
   // All that the task made is asked for.
   await expect.poll(() => planner.getByRole('article').filter({ hasText: task }).count()).toBe(0)
