@@ -84,10 +84,10 @@ export const SCTaskIndividReferAssign = source({
     生产任务: text('PRCTaskCode'),
     生产批号: text('BatchNumber'),
   },
-  unfiltered: Object.fromEntries(
-    names(`ProductLineCode WorkCenterCode ProductTeamCode MaterialCode MaterialSortCode PRCOrderCode PRCTaskCode
-      BatchNumber`).map(name => [name, ' ']),
-  ),
+  unfiltered: {
+    ...{ ProductLineCode: ' ', WorkCenterCode: ' ', ProductTeamCode: ' ', MaterialCode: ' ', MaterialSortCode: ' ' },
+    ...{ PRCOrderCode: ' ', PRCTaskCode: ' ', BatchNumber: ' ' },
+  },
   heading: { 班组任务: 'TaskAssignCode' },
   card: [
     { 安排日期: 'BillDate' },

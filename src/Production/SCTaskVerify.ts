@@ -1,6 +1,6 @@
 // Process inspections: how much of what a work report says is good, and why the rest is scrap.
 import { cite, date, dates, details, list, long, names, number, pick, remark, source, update } from '../lib/document/definition'
-import type { Doc, Form, Now, Records, Row } from '../lib/document/definition'
+import type { Doc, Form, Now, Records, Row, Saved } from '../lib/document/definition'
 import { minus, written } from '../lib/document/figures'
 import { byProcess, described, workFilter } from './shared'
 
@@ -39,9 +39,7 @@ export const SCTaskVerify = list({
   sums: { '合计 正品量：': 'VerifyDeliveryQuantity' },
 })
 
-const reason = {
-  heading: ({ ScrapVerifyTypeName }: Row) => '报废原因-' + (ScrapVerifyTypeName ?? ''),
-}
+const reason = ({ ScrapVerifyTypeName }: Row) => '报废原因-' + (ScrapVerifyTypeName ?? '')
 
 export const SCTaskVerifyDetails = details({
   doc,
@@ -67,7 +65,7 @@ export const SCTaskVerifyDetails = details({
       ],
     },
     质检信息: {
-      ...reason,
+      heading: reason,
       card: [{ 报废数量: 'ScrapVerifyQuantity' }, { 报废描述: long('ScrapVerifyDescribe') }, { 备注: long('RemarkSub') }],
     },
     等级信息: {
@@ -104,7 +102,7 @@ export const SCTaskVerifyReferOutput = source({
 })
 
 /** Products of another grade. */
-const gradings: Records & Pick<Form, 'sends' | 'blank' | 'format'> = {
+const gradings: Records & Saved = {
   table: 'GradingTable',
   number: 'GradingID',
   card: [
@@ -154,7 +152,7 @@ const form: Form = {
   },
   lines: {
     section: '工序质检报废信息填写',
-    ...reason,
+    heading: reason,
     card: [
       { '*报废数量': number('ScrapVerifyQuantity') },
       { 报废描述: remark('ScrapVerifyDescribe') },
