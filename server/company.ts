@@ -1,42 +1,48 @@
 // A small company, kept in memory: it answers whatever the app asks, after the same definitions that draw the screens.
 import type { Screen } from '../src/lib/document/definition'
-import { createApprovals } from './approvals'
-import { createArchive } from './archive'
-import { citingServices } from './citing'
-import { createDemand } from './demand'
-import { createDocuments } from './documents'
-import { expenseServices } from './expenses'
-import { writeHistory } from './history'
-import { kindsOf } from './kinds'
-import type { Screens } from './kinds'
-import { createLineage } from './lineage'
-import { linksOf } from './links'
-import { menuServices } from './menus'
-import { createDoor } from './people'
-import type { Person } from './people'
-import { createPictures } from './pictures'
-import { pickerServices } from './pickers'
-import { queryServices } from './queries'
-import { createSources } from './sources'
-import { createStock } from './stock'
+import { createArchive } from './documents/archive'
+import { createDemand } from './documents/demand'
+import { createCiting } from './documents/drafts'
+import { kindsOf } from './documents/kinds'
+import type { Screens } from './documents/kinds'
+import { createLineage } from './documents/lineage'
+import { createLinks } from './documents/links'
+import { createOutcomes } from './documents/outcomes'
+import { createPictures } from './documents/pictures'
+import { createSaving } from './documents/saving'
+import { createSources } from './documents/sources'
+import { createStock } from './documents/stock'
+import { writeHistory } from './past/history'
+import { createApprovals } from './services/approvals'
+import { citingServices } from './services/citing'
+import { createDocuments } from './services/documents'
+import { createDoor } from './services/door'
+import { expenseServices } from './services/expenses'
+import { menuServices } from './services/menus'
+import { pickerServices } from './services/pickers'
+import { queryServices } from './services/queries'
 import { typeOf } from './types'
 import { Refusal, texts } from './wire'
 import type { Params, ServerAnswer, Service } from './wire'
+import type { Person } from './world/people'
 
 export function createCompany(screens: Screens) {
   const kinds = kindsOf(screens)
-  const links = linksOf(kinds, screens)
+  const links = createLinks(kinds, screens)
   const archive = createArchive()
   const stock = createStock()
-  const lineage = createLineage(kind => links.get(kind) ?? [], archive)
+  const lineage = createLineage(links, archive)
+  const outcomes = createOutcomes(kinds, lineage)
   const demand = createDemand(kinds, archive, lineage, stock)
-  const sources = createSources(kinds, links, archive, stock, lineage, demand)
-  const inOrder = [...kinds.values()].sort((one, other) => sources.depth(one) - sources.depth(other))
-  writeHistory(inOrder, archive, lineage, sources, stock)
+  const sources = createSources(links, archive, stock, lineage, outcomes, demand)
+  const cite = createCiting(links, lineage, outcomes)
+  const inOrder = [...kinds.values()].sort((one, other) => links.depth(one) - links.depth(other))
+  writeHistory(inOrder, archive, links, lineage, sources, cite, stock)
 
   const pictures = createPictures()
-  const documents = createDocuments(screens, archive, lineage, sources, stock, pictures)
-  const approvals = createApprovals(archive, lineage, sources)
+  const save = createSaving(archive, links, lineage, sources, pictures)
+  const documents = createDocuments(archive, lineage, outcomes, stock, save)
+  const approvals = createApprovals(archive, lineage, outcomes)
   const door = createDoor()
 
   const kindOf = ({ doc }: Screen) => doc && kinds.get(typeOf(doc.name).shows ?? doc.name)
@@ -46,7 +52,7 @@ export function createCompany(screens: Screens) {
     const kind = kindOf(screen)
     if (!kind) return 0
     if (screen.screen === 'source') {
-      const link = links.get(kind)!.find(link => link.screen === screen)
+      const link = links.of(kind).find(link => link.screen === screen)
       return link ? sources.open(link).length : 0
     }
     if (screen.screen !== 'list') return 0
@@ -58,10 +64,10 @@ export function createCompany(screens: Screens) {
   const services: Record<string, Service<Person>> = Object.assign(
     {},
     ...views.map(view => (view.inbox ? approvals : documents).services(view)),
-    ...[...links.values()].flat().map(link => citingServices(link, archive, sources)),
-    queryServices(screens, kinds, archive, sources, stock),
+    ...links.all.map(link => citingServices(link, archive, sources, cite)),
+    queryServices(screens, kinds, archive, outcomes, stock),
     pickerServices(stock),
-    expenseServices(kinds, archive, sources, documents),
+    expenseServices(kinds, archive, links, sources, cite, documents, save),
     menuServices(screens, order, waiting),
     { '/admin/updatePassword': door.changePassword },
   )

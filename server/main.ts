@@ -9,7 +9,7 @@ import { sendFile } from './files'
 import { screens } from './screens'
 import type { Params, ServerAnswer } from './wire'
 
-export { accounts } from './people'
+export { accounts } from './world/people'
 
 interface Options {
   /** The public key that resource packages are signed for. */

@@ -6,8 +6,8 @@ import type { FormDefinition } from '../src/lib/form/form'
 import { login } from '../src/lib/service/session'
 import type { Window } from '../src/platform/windows'
 import { createCompany } from '../server/company'
-import { accounts } from '../server/people'
-import { reference } from '../server/references'
+import { accounts } from '../server/world/people'
+import { reference } from '../server/world/references'
 import { screens } from '../server/screens'
 
 const device = { uuid: '"phone"', unitType: 'test' }

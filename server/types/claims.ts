@@ -1,11 +1,11 @@
 // What people spend for the company, and what they borrow for it.
 import type { Row } from '../../src/lib/document/definition'
-import { numbered } from '../archive'
-import { between, chance, oneOf, round } from '../chance'
-import { day } from '../days'
-import { goodsLines, usual } from '../goodsLines'
-import { cities, suppliers } from '../partners'
-import { lists } from '../references'
+import { between, chance, oneOf, round } from '../world/chance'
+import { day } from '../world/days'
+import { goodsLines, usual } from '../world/goodsLines'
+import { numbered } from '../world/numbers'
+import { cities, suppliers } from '../world/partners'
+import { lists } from '../world/references'
 import type { Writing } from './record'
 
 /** Money that was spent, with the tax in it. */

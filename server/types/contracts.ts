@@ -1,6 +1,6 @@
 // What every contract says beside its goods.
-import { round } from '../chance'
-import { day } from '../days'
+import { round } from '../world/chance'
+import { day } from '../world/days'
 import type { Writing } from './record'
 
 const clauses = {

@@ -1,10 +1,10 @@
 // What was bought: how prices of several suppliers were compared, what inspections found, and what is to be paid.
-import { between, oneOf, round } from '../chance'
-import { day } from '../days'
-import { numbered } from '../archive'
-import { goodsOf, rangeOf } from '../goods'
-import { goodsLines, usual } from '../goodsLines'
-import { suppliers } from '../partners'
+import { between, oneOf, round } from '../world/chance'
+import { day } from '../world/days'
+import { goodsOf, rangeOf } from '../world/goods'
+import { goodsLines, usual } from '../world/goodsLines'
+import { numbered } from '../world/numbers'
+import { suppliers } from '../world/partners'
 import type { Writing } from './record'
 
 /** How a request says what it pays for, and the member that holds the number of each bill. */

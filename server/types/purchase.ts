@@ -1,5 +1,5 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
-import { between } from '../chance'
+import { between } from '../world/chance'
 import { contract } from './contracts'
 import { billed, comparison, inspected, payment } from './payments'
 import { dated, served, serving } from './plans'

@@ -1,5 +1,5 @@
 // The warehouse: what comes in, what goes out, and what moves between warehouses.
-import { warehouses } from '../goods'
+import { warehouses } from '../world/goods'
 import type { Types, Writing } from './record'
 
 const into = { in: 'WareHouseCode' }

@@ -67,6 +67,8 @@ export function product({ header, seed }: Writing) {
 /** A task's materials and processes, and how far both are used. */
 export function plan({ header, tables, seed }: Writing) {
   const quantity = header.TaskQuantity
+  // Whoever plans a task finds it on a line and in a shift.
+  for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
   // What orders call scrap, tasks call yield.
   Object.assign(header, { ScrapRate: 0.95, AimReceiptQuantity: round(quantity * 0.95) })
   const needed = [0, 1, 2].map(index => ({

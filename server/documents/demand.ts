@@ -1,13 +1,13 @@
 // What the company lacks: goods that customers ordered or that should lie in reserve, and that are neither in stock nor on their
 // way.
-import type { Row } from '../src/lib/document/definition'
+import type { Row } from '../../src/lib/document/definition'
+import type { Name } from '../types/names'
+import { goods, usualQuantity } from '../world/goods'
 import { phaseOf, recordsOf } from './archive'
 import type { Archive, Document } from './archive'
-import { goods, usualQuantity } from './goods'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Stock } from './stock'
-import type { Name } from './types/names'
 
 const selling: Name[] = ['XSSellOrder']
 const shipping: Name[] = ['KFSellOut']

@@ -1,10 +1,10 @@
 // How a record gets its values: from what was typed or picked, from the goods it names, or made up after a member's name.
-import type { Row } from '../src/lib/document/definition'
-import { between, chance, oneOf, round } from './chance'
-import { day } from './days'
-import { goodsOf } from './goods'
-import { nameCodes, reference } from './references'
-import { Refusal } from './wire'
+import type { Row } from '../../src/lib/document/definition'
+import { Refusal } from '../wire'
+import { between, chance, oneOf, round } from '../world/chance'
+import { day } from '../world/days'
+import { goodsOf } from '../world/goods'
+import { nameCodes, reference } from '../world/references'
 
 const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Duration|Stock|Flag)$/.test(member)
 const isFlag = (member: string) => /^Is[A-Z]/.test(member)

@@ -1,76 +1,28 @@
-// Who agreed to a document, who still has to, and the inbox in which an approver decides.
-import type { Row } from '../src/lib/document/definition'
-import { pathOf } from '../src/lib/document/keys'
-import { phaseOf, sign, statusRows } from './archive'
-import type { Archive, Document, Step } from './archive'
-import { chance } from './chance'
-import { day } from './days'
+// The inbox in which an approver decides.
+import type { Row } from '../../src/lib/document/definition'
+import { pathOf } from '../../src/lib/document/keys'
+import { sign, statusRows } from '../documents/archive'
+import type { Archive, Document } from '../documents/archive'
+import type { Kind, View } from '../documents/kinds'
+import type { Lineage } from '../documents/lineage'
+import type { Outcomes } from '../documents/outcomes'
+import { decided, state, step, waiting } from '../documents/steps'
+import { key, page, Refusal, texts } from '../wire'
+import type { Params, Service } from '../wire'
+import { day } from '../world/days'
+import { coded } from '../world/people'
+import type { Person } from '../world/people'
 import { filtered } from './filter'
-import type { Kind, View } from './kinds'
-import type { Lineage } from './lineage'
-import { approver, coded, named } from './people'
-import type { Person } from './people'
-import type { Sources } from './sources'
-import { key, page, Refusal, texts } from './wire'
-import type { Params, Service } from './wire'
 
 const states = ['待审批', '审批中', '已通过', '未通过']
 
-function step(StepID: number, who: Person, StepStatusName: Step['StepStatusName'] = '待审批', date = ''): Step {
-  const decided = StepStatusName === '同意' || StepStatusName === '不同意'
-  return {
-    ApprovalOrderID: StepID,
-    NodeID: `N${StepID}`,
-    StepID,
-    NodeName: StepID === 1 ? '部门经理审批' : '总经理审批',
-    NodeApprovalName: who.PersonName,
-    ApproveName: who.PersonName,
-    StepStatusName,
-    IsPass: StepStatusName === '同意',
-    ApproveDuration: decided ? '3小时' : '1天',
-    FinishApproveTime: decided ? date : '',
-    ApproveText: decided ? StepStatusName : '',
-  }
-}
-
-const waiting = ({ steps }: Document) => steps.find(({ StepStatusName }) => StepStatusName === '待审批')
-const decided = ({ steps }: Document) => steps.findLast(({ StepStatusName }) => /同意/.test(StepStatusName))
-/** 1 to 4, as the inbox is divided. */
-function state({ steps }: Document): number {
-  if (steps.some(({ StepStatusName }) => StepStatusName === '不同意')) return 4
-  if (steps.every(({ IsPass }) => IsPass)) return 3
-  return steps.some(({ IsPass }) => IsPass) ? 2 : 1
-}
-
-const needsApproval = ({ views }: Kind) => views.some(({ inbox }) => inbox)
-
-/** What a submitted document has to go through. */
-export const stepsFor = (kind: Kind) => (needsApproval(kind) ? [step(1, approver)] : [])
-
-/** Where the approval of an older document stands. */
-export function pastSteps(document: Document, ...seed: unknown[]): Step[] {
-  const { kind, header } = document
-  const after = day(1, header.BillDate) < day() ? day(1, header.BillDate) : header.BillDate
-  const ways = [
-    [step(1, approver)],
-    [step(1, approver, '同意', after), step(2, named('陈建国'))],
-    [step(1, approver, '同意', after)],
-    [step(1, approver, '不同意', after)],
-  ]
-  if (!needsApproval(kind)) return []
-  const odd = chance(...seed, 'steps') < 0.25
-  if (phaseOf(document) === 'draft') return odd ? ways[3] : []
-  if (phaseOf(document) === 'waiting') return odd ? ways[1] : ways[0]
-  return ways[2]
-}
-
-export function createApprovals(archive: Archive, lineage: Lineage, sources: Sources) {
+export function createApprovals(archive: Archive, lineage: Lineage, outcomes: Outcomes) {
   /** What the inbox knows beyond the document. */
   function withApproval(document: Document, user: Person): Row {
     const next = waiting(document)
     const last = decided(document)
     return {
-      ...sources.headerOf(document),
+      ...outcomes.header(document),
       ApprovalStatusCode: `0${state(document)}`,
       ApprovalStatusName: states[state(document) - 1],
       NodeID: next?.NodeID ?? '',
@@ -114,7 +66,7 @@ export function createApprovals(archive: Archive, lineage: Lineage, sources: Sou
 
       getOne(params, user) {
         const document = own(params, user, doc.loadedBy ?? 'id')
-        return { data: { MainTable: [withApproval(document, user)], ...sources.tablesOf(document) } }
+        return { data: { MainTable: [withApproval(document, user)], ...outcomes.tables(document) } }
       },
 
       approval(params, user) {

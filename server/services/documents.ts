@@ -1,34 +1,24 @@
 // What is done with documents, the same for every kind: list, read, save, submit, recall, delete, close.
-import type { Action, List } from '../src/lib/document/definition'
-import { pathOf } from '../src/lib/document/keys'
-import { stepsFor } from './approvals'
-import { phaseOf, sign, statusRows } from './archive'
-import type { Archive, Document } from './archive'
-import { day } from './days'
+import type { List } from '../../src/lib/document/definition'
+import { pathOf } from '../../src/lib/document/keys'
+import { phaseOf, sign, statusRows } from '../documents/archive'
+import type { Archive, Document } from '../documents/archive'
+import type { Asked, Kind, View } from '../documents/kinds'
+import type { Lineage } from '../documents/lineage'
+import type { Outcomes } from '../documents/outcomes'
+import { payloadOf } from '../documents/payload'
+import type { Saving } from '../documents/saving'
+import { stepsFor } from '../documents/steps'
+import type { Stock } from '../documents/stock'
+import { key, page, Refusal, same, texts } from '../wire'
+import type { Params, Service } from '../wire'
+import { day } from '../world/days'
+import type { Person } from '../world/people'
 import { filtered } from './filter'
-import type { Kind, Screens, View } from './kinds'
-import type { Lineage } from './lineage'
-import { payloadOf } from './payload'
-import type { Person } from './people'
-import type { Pictures } from './pictures'
-import { createSaving } from './saving'
-import type { Sources } from './sources'
-import type { Stock } from './stock'
-import { key, page, Refusal, same, texts } from './wire'
-import type { Params, Service } from './wire'
 
 type Services = Record<string, Service<Person>>
 
-export function createDocuments(
-  screens: Screens,
-  archive: Archive,
-  lineage: Lineage,
-  sources: Sources,
-  stock: Stock,
-  pictures: Pictures,
-) {
-  const save = createSaving(archive, lineage, sources, pictures)
-
+export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Outcomes, stock: Stock, save: Saving) {
   function submit(document: Document, user: Person) {
     stock.move(document)
     document.tab = 2
@@ -45,7 +35,7 @@ export function createDocuments(
       const [code] = texts(params, [kind.status + 'StatusCode'])
       if (!/^0[1-9]$/.test(code) || !kind.tabs[Number(code) - 1]) throw new Refusal(`状态不存在：${code}`)
       const found = archive.of(kind).filter(({ tab }) => `0${tab}` === code)
-      return page(filtered(found.reverse().flatMap(sources.rowsOf), filter, params), params)
+      return page(filtered(found.reverse().flatMap(outcomes.rows), filter, params), params)
     },
   })
 
@@ -53,11 +43,11 @@ export function createDocuments(
     getOne(params) {
       const document = archive.find(kind, key(params, doc.loadedBy ?? 'id'))
       const state = kind.type.states && { [kind.status + 'StatusCode']: kind.type.states[document.tab - 1] }
-      return { data: { MainTable: [{ ...sources.headerOf(document), ...state }], ...sources.tablesOf(document) } }
+      return { data: { MainTable: [{ ...outcomes.header(document), ...state }], ...outcomes.tables(document) } }
     },
   })
 
-  function changing({ kind, doc, details }: View): Services {
+  function changing({ kind, doc, details, actions }: View): Services {
     const own = (params: Params) => archive.find(kind, key(params, doc.actedOnBy ?? kind.key))
     function draft(document: ReturnType<typeof own>) {
       if (phaseOf(document) !== 'draft') throw new Refusal('单据已提交，不能操作')
@@ -112,7 +102,7 @@ export function createDocuments(
 
     /** What only this type can do moves it to another state, or only asks something. */
     const step =
-      ({ path, then }: Extract<Action, { path: string }>): Service<Person> =>
+      ({ path, then }: Asked): Service<Person> =>
       params => {
         const document = own(params)
         if (!then) return {}
@@ -122,15 +112,10 @@ export function createDocuments(
         Object.assign(document.header, kind.type.marks?.[path])
         return {}
       }
-    const steps = Object.values(screens)
-      .filter(screen => screen.doc?.name === doc.name)
-      .flatMap(screen => ('actions' in screen ? Object.values(screen.actions ?? {}) : []))
-      .filter(action => 'path' in action)
-    return { ...Object.fromEntries(steps.map(action => [action.path, step(action)])), ...usual }
+    return { ...Object.fromEntries(actions.map(action => [action.path, step(action)])), ...usual }
   }
 
   return {
-    insert: save.insert,
     submit,
     services(view: View): Services {
       const { kind, doc, list } = view

@@ -1,10 +1,10 @@
 // The menus of the home screen: a tile for each module that has screens, and behind it an entry for each screen to start from.
-import type { Row, Screen } from '../src/lib/document/definition'
-import type { Screens } from './kinds'
-import { modules, modulesOf } from './people'
-import type { Person } from './people'
-import { key, Refusal } from './wire'
-import type { Service } from './wire'
+import type { Row, Screen } from '../../src/lib/document/definition'
+import type { Screens } from '../documents/kinds'
+import { key, Refusal } from '../wire'
+import type { Service } from '../wire'
+import { modules, modulesOf } from '../world/people'
+import type { Person } from '../world/people'
 
 /** What an entry is called, and the group that it stands in. Other screens are opened by these. */
 function entryOf(screen: Screen, screens: Screens): { name: string; group: string } | undefined {

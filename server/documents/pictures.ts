@@ -1,5 +1,5 @@
 // Photographed receipts: kept as they came, and given back by their names.
-import type { Row } from '../src/lib/document/definition'
+import type { Row } from '../../src/lib/document/definition'
 
 export function createPictures() {
   const files = new Map<string, string>()

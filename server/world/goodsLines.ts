@@ -1,11 +1,11 @@
 // Lines of goods as people write them: what a partner deals in, at the partner's prices.
-import type { Row } from '../src/lib/document/definition'
+import type { Row } from '../../src/lib/document/definition'
 import { oneOf, round } from './chance'
 import { priceFor, rangeOf, recentPrices, usualQuantity } from './goods'
 import type { Goods } from './goods'
-import type { Kind } from './kinds'
 
-type Count = Kind['count']
+/** What a document's lines call their figures. */
+export type Count = Record<'quantity' | 'pieces' | 'price' | 'amount', string>
 export const usual: Count = { quantity: 'Quantity', pieces: 'VisualUnitQuantity', price: 'InTaxPrice', amount: 'InTaxMoney' }
 
 export function goodsLine(item: Goods, { quantity, pieces, price, amount }: Count, BaccCode: unknown, number: number): Row {

@@ -1,7 +1,7 @@
 // What a filter panel asks for. Every value travels with every request, set or not.
-import type { Control, Row } from '../src/lib/document/definition'
-import { same, texts } from './wire'
-import type { Params } from './wire'
+import type { Control, Row } from '../../src/lib/document/definition'
+import { same, texts } from '../wire'
+import type { Params } from '../wire'
 
 export function filtered(rows: Row[], filter: Record<string, Control>, params: Params): Row[] {
   const tests = Object.values(filter).map(({ kind, name, code }) => {

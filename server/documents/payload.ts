@@ -1,8 +1,8 @@
 // How a form's header and tables travel.
-import type { Row } from '../src/lib/document/definition'
+import type { Row } from '../../src/lib/document/definition'
+import { Refusal, texts } from '../wire'
+import type { Params } from '../wire'
 import { complete, plain } from './records'
-import { Refusal, texts } from './wire'
-import type { Params } from './wire'
 
 export function refuseWithout(members: string[], record: Row, what: string) {
   const missing = members.filter(member => record[member] === undefined)

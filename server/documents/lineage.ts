@@ -1,10 +1,10 @@
 // Which line was made of which, and how much of a line later documents took.
-import type { Row } from '../src/lib/document/definition'
+import type { Row } from '../../src/lib/document/definition'
+import { same } from '../wire'
 import { recordsOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Kind } from './kinds'
-import type { Link } from './links'
-import { same } from './wire'
+import type { Link, Links } from './links'
 
 /** A line, or the header of a document that is taken as a whole. */
 export interface Place {
@@ -23,7 +23,7 @@ interface Takers {
   all: Taken
 }
 
-export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive) {
+export function createLineage(links: Links, archive: Archive) {
   const takers = new Map<Row, Map<Kind, Takers>>()
 
   /** What a record of a document with this header was made of. */
@@ -35,7 +35,7 @@ export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive)
     return line && { document: source, record: line }
   }
   const sourcesOf = ({ document: { kind, header }, record }: Place): Place[] =>
-    linksOf(kind).flatMap(link => sourceOf(header, record, link) ?? [])
+    links.of(kind).flatMap(link => sourceOf(header, record, link) ?? [])
 
   /** All that came before a record, by the records, with how many generations lie between at most. */
   function ancestors(place: Place, found = new Map<Row, Place & { age: number }>(), age = 0) {
@@ -78,7 +78,7 @@ export function createLineage(linksOf: (kind: Kind) => Link[], archive: Archive)
     /** What a record of a document with this header was made of directly, by the ways that it was taken. */
     nearest(kind: Kind, header: Row, record: Row): [Link, Place][] {
       const before = ancestors({ document: { kind, header } as Document, record })
-      return linksOf(kind).flatMap((link): [Link, Place][] => {
+      return links.of(kind).flatMap((link): [Link, Place][] => {
         const source = sourceOf(header, record, link)
         return source && !before.get(source.record)!.age ? [[link, source]] : []
       })

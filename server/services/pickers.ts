@@ -1,11 +1,11 @@
 // What the app's pickers and wheels ask for.
-import type { Row } from '../src/lib/document/definition'
-import { bomsOf, goods, goodsOf, locations, sorts, warehouses } from './goods'
-import { suppliers } from './partners'
-import { lists, nameCodes, operationTypes, short } from './references'
-import type { Stock } from './stock'
-import { page, Refusal, texts } from './wire'
-import type { Params, Service } from './wire'
+import type { Row } from '../../src/lib/document/definition'
+import type { Stock } from '../documents/stock'
+import { page, Refusal, texts } from '../wire'
+import type { Params, Service } from '../wire'
+import { bomsOf, goods, goodsOf, locations, sorts, warehouses } from '../world/goods'
+import { suppliers } from '../world/partners'
+import { lists, nameCodes, operationTypes, short } from '../world/references'
 
 const matches = (row: Row, condition: string) => Object.values(row).some(value => String(value).includes(condition))
 

@@ -1,10 +1,11 @@
 // The documents that the company keeps.
-import type { Row } from '../src/lib/document/definition'
-import { round } from './chance'
+import type { Row } from '../../src/lib/document/definition'
+import type { Phase } from '../types/record'
+import { Refusal } from '../wire'
+import { round } from '../world/chance'
+import { numbered } from '../world/numbers'
+import type { Person } from '../world/people'
 import type { Kind } from './kinds'
-import type { Person } from './people'
-import type { Phase } from './types/record'
-import { Refusal } from './wire'
 
 /** As the approval history shows it. */
 export interface Step extends Row {
@@ -33,15 +34,6 @@ export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
 /** The records that are made of others, or could be. */
 export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
   kind.taking.flatMap(table => (table === 'MainTable' ? [header] : (tables[table] ?? [])))
-
-// The first character of each initial, as dictionaries sort them by their sound.
-const firsts = [...'啊芭擦搭蛾发噶哈击喀垃妈拿哦啪期然撒塌挖昔压匝']
-const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
-const initials = (title: string) =>
-  [...title].map(letter => 'ABCDEFGHJKLMNOPQRSTWXYZ'[firsts.findLastIndex(first => compare(first, letter) <= 0)] ?? '').join('')
-/** "销售订单" is numbered XSDD2601310001. */
-export const numbered = (title: string, date: string, count: number) =>
-  initials(title) + date.slice(2, 10).replaceAll('-', '') + String(count).padStart(4, '0')
 
 export function createArchive() {
   const shelves = new Map<Kind, Map<number, Document>>()

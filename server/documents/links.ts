@@ -1,9 +1,9 @@
 // Which documents are made from which, and how they remember it.
-import { keyOf, lineKeyOf, numberOf } from '../src/lib/document/keys'
-import { membersOf } from './members'
+import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
+import type { Origin } from '../types/record'
+import { reference } from '../world/references'
 import type { Kind, Screens, SourceScreen } from './kinds'
-import { reference } from './references'
-import type { Origin } from './types/record'
+import { membersOf } from './members'
 
 export interface Link extends Origin {
   into: string
@@ -58,9 +58,9 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   }
 }
 
-/** By the type that is made. Sources that the app has no screens for yet are left out. */
-export function linksOf(kinds: Map<string, Kind>, screens: Screens): Map<Kind, Link[]> {
-  return new Map(
+/** Sources that the app has no screens for yet are left out. */
+export function createLinks(kinds: Map<string, Kind>, screens: Screens) {
+  const all = new Map(
     [...kinds.values()].map(kind => {
       const links = Object.entries(kind.type.from ?? {}).flatMap(([name, origin]) => {
         const from = kinds.get(origin.type)
@@ -70,4 +70,12 @@ export function linksOf(kinds: Map<string, Kind>, screens: Screens): Map<Kind, L
       return [kind, links]
     }),
   )
+  /** What a kind is made from. */
+  const of = (kind: Kind) => all.get(kind) ?? []
+  /** How far a kind is from the beginning: orders come after quotations, notices after orders. */
+  const depth = (kind: Kind, ...after: Kind[]): number =>
+    after.includes(kind) ? 0 : 1 + Math.max(0, ...of(kind).map(({ from }) => depth(from, kind, ...after)))
+  return { all: [...all.values()].flat(), of, depth }
 }
+
+export type Links = ReturnType<typeof createLinks>

@@ -1,18 +1,19 @@
 // What a form sends becomes a document.
-import type { Check, Form, Row } from '../src/lib/document/definition'
+import type { Check, Form, Row } from '../../src/lib/document/definition'
+import type { Writing } from '../types/record'
+import { Refusal, same } from '../wire'
+import type { Params } from '../wire'
+import { day } from '../world/days'
+import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
 import type { Archive, Document } from './archive'
-import { day } from './days'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
-import type { Person } from './people'
+import type { Links } from './links'
 import { payloadOf, refuseWithout } from './payload'
-import { blank, complete, plain } from './records'
 import type { Pictures } from './pictures'
+import { blank, complete, plain } from './records'
 import type { Sources } from './sources'
-import type { Writing } from './types/record'
-import { Refusal, same } from './wire'
-import type { Params } from './wire'
 
 /** Which form it was doesn't travel, so only what all of them agree on is asked for. */
 const common = (forms: Form[], of: (form: Form) => string[] | undefined) =>
@@ -24,7 +25,7 @@ const messages = (forms: Form[], of: (form: Form) => Record<string, Check> | und
     (entry): entry is [string, string] => typeof entry[1] === 'string' && forms.every(form => of(form)?.[entry[0]] === entry[1]),
   )
 
-export function createSaving(archive: Archive, lineage: Lineage, sources: Sources, pictures: Pictures) {
+export function createSaving(archive: Archive, links: Links, lineage: Lineage, sources: Sources, pictures: Pictures) {
   /** Nobody cites more than there is left. */
   function refuseTooMuch(kind: Kind, { header, tables }: Writing) {
     const wanted = new Map<Row, number>()
@@ -66,7 +67,7 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
       if (!String(map[member] ?? '').trim()) throw new Refusal(said)
     }
     const header = complete(plain(map))
-    const source = sources.linksOf(kind).find(({ number }) => header.GenerationTypeNumber === number)
+    const source = links.of(kind).find(({ number }) => header.GenerationTypeNumber === number)
     header.GenerationTypeName = source ? source.title + '创建' : '手工创建'
     header.BillDate ||= day()
 
@@ -128,3 +129,5 @@ export function createSaving(archive: Archive, lineage: Lineage, sources: Source
     },
   }
 }
+
+export type Saving = ReturnType<typeof createSaving>

@@ -1,11 +1,11 @@
 // What lies where: one ledger by goods, warehouse, place and batch. Vouchers move it when they are submitted.
-import type { Row } from '../src/lib/document/definition'
-import { between, chance, oneOf, round } from './chance'
+import type { Row } from '../../src/lib/document/definition'
+import { Refusal } from '../wire'
+import { between, chance, oneOf, round } from '../world/chance'
+import { day } from '../world/days'
+import { goods, locations, usualQuantity, warehouses } from '../world/goods'
+import type { Goods } from '../world/goods'
 import type { Document } from './archive'
-import { day } from './days'
-import { goods, locations, usualQuantity, warehouses } from './goods'
-import type { Goods } from './goods'
-import { Refusal } from './wire'
 
 export interface Lot {
   MatInCode: string

@@ -1,24 +1,24 @@
 // Figures to look at: a row for each of the goods, lots, partners or documents that a query is about.
-import type { Row } from '../src/lib/document/definition'
-import { pathOf } from '../src/lib/document/keys'
-import type { Archive } from './archive'
-import { round } from './chance'
-import { day } from './days'
+import type { Row } from '../../src/lib/document/definition'
+import { pathOf } from '../../src/lib/document/keys'
+import type { Archive } from '../documents/archive'
+import type { Kind, Screens } from '../documents/kinds'
+import { membersOf } from '../documents/members'
+import type { Outcomes } from '../documents/outcomes'
+import { invent } from '../documents/records'
+import type { Stock } from '../documents/stock'
+import type { Name } from '../types/names'
+import { key, page, Refusal, same, texts } from '../wire'
+import type { Params, Service } from '../wire'
+import { round } from '../world/chance'
+import { day } from '../world/days'
+import { goods, goodsOf, recentPrices, usualQuantity } from '../world/goods'
+import type { Goods } from '../world/goods'
+import { customers, suppliers } from '../world/partners'
+import { staffOf } from '../world/people'
+import type { Person } from '../world/people'
+import { nameCodes } from '../world/references'
 import { filtered } from './filter'
-import { goods, goodsOf, recentPrices, usualQuantity } from './goods'
-import type { Goods } from './goods'
-import type { Kind, Screens } from './kinds'
-import { membersOf } from './members'
-import { customers, suppliers } from './partners'
-import { staffOf } from './people'
-import type { Person } from './people'
-import { invent } from './records'
-import { nameCodes } from './references'
-import type { Sources } from './sources'
-import type { Stock } from './stock'
-import type { Name } from './types/names'
-import { key, page, Refusal, same, texts } from './wire'
-import type { Params, Service } from './wire'
 
 /** Queries that aren't about goods. */
 const about: Record<string, 'customers' | 'suppliers' | 'lots' | { type: Name; tab?: number }> = {
@@ -43,7 +43,7 @@ export function queryServices(
   screens: Screens,
   kinds: Map<string, Kind>,
   archive: Archive,
-  sources: Sources,
+  outcomes: Outcomes,
   stock: Stock,
 ): Record<string, Service<Person>> {
   /** The orders by which some goods were bought, the latest first. */
@@ -54,7 +54,7 @@ export function queryServices(
       .filter(({ tab }) => tab > 1)
       .flatMap(document =>
         document.tables.SubTable.filter(({ MatInCode }) => same(MatInCode, code)).map(line => ({
-          ...sources.headerOf(document),
+          ...outcomes.header(document),
           ...line,
         })),
       )
@@ -98,7 +98,7 @@ export function queryServices(
     if (!subject) return goods.map(item => ({ ...item }))
     const kind = kinds.get(subject.type)
     const documents = kind ? archive.of(kind).reverse() : []
-    return documents.filter(({ tab }) => (subject.tab ? tab === subject.tab : tab > 1)).map(sources.headerOf)
+    return documents.filter(({ tab }) => (subject.tab ? tab === subject.tab : tab > 1)).map(outcomes.header)
   }
 
   /** What a salesman asks about the lines of a quotation. */

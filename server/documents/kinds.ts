@@ -1,10 +1,12 @@
 // Each document type as the company works with it: what the app's definitions say, joined with its record in the table.
-import type { Details, Doc, Form, List, Screen } from '../src/lib/document/definition'
-import { keyOf, lineKeyOf, numberOf } from '../src/lib/document/keys'
+import type { Action, Details, Doc, Form, List, Screen } from '../../src/lib/document/definition'
+import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
+import { typeOf, types } from '../types'
+import type { DocumentType, Phase } from '../types/record'
+import { usual } from '../world/goodsLines'
+import type { Count } from '../world/goodsLines'
 import { membersOf } from './members'
 import type { Tables } from './members'
-import { typeOf, types } from './types'
-import type { DocumentType, Phase } from './types/record'
 
 export type Screens = Record<string, Screen>
 export type SourceScreen = Extract<Screen, { screen: 'source' }>
@@ -15,9 +17,13 @@ export interface View {
   doc: Doc
   list?: List
   details?: Details
+  /** Whatever can be done to one of them there. */
+  actions: Asked[]
   /** An approver's inbox. */
   inbox: boolean
 }
+/** What the server is asked to do. */
+export type Asked = Extract<Action, { path: string }>
 
 export interface Kind {
   name: string
@@ -35,7 +41,7 @@ export interface Kind {
   /** The tables that hold what it was made of: usually its lines, `MainTable` for the header. */
   taking: string[]
   /** What its lines count, or its header where it has no lines. */
-  count: Record<'quantity' | 'pieces' | 'price' | 'amount', string>
+  count: Count
   /** By what they save to. */
   forms: Record<'Insert' | 'Update', Form[]>
 }
@@ -64,6 +70,9 @@ function viewsOf(screens: Screens): Omit<View, 'kind'>[] {
     doc,
     list: of(doc.name, 'list'),
     details: of(doc.name + 'Details', 'details', 'approval'),
+    actions: Object.values(screens)
+      .flatMap(screen => ('actions' in screen && screen.doc?.name === doc.name ? Object.values(screen.actions ?? {}) : []))
+      .filter(action => 'path' in action),
     inbox: !!of(doc.name + 'Details', 'approval'),
   }))
 }
@@ -90,9 +99,11 @@ function kindOf(name: string, views: Omit<View, 'kind'>[], screens: Screens): Ki
     '已完成',
     '已关闭',
   ]
-  const shown = Object.values(screens).filter(({ doc, screen }) => screen !== 'source' && views.some(view => view.doc === doc))
+  const shown = Object.values(screens).filter(
+    ({ doc, screen }) => screen !== 'source' && views.some(view => view.doc.name === doc?.name),
+  )
   const of = <S extends Screen['screen']>(...kinds: S[]) =>
-    shown.filter((it): it is Extract<Screen, { screen: S }> => kinds.includes(it.screen as S) && it.doc === own?.doc)
+    shown.filter((it): it is Extract<Screen, { screen: S }> => kinds.includes(it.screen as S) && it.doc?.name === name)
   const tables = tablesOf(type, shown)
   const lines = tables.SubTable ? 'SubTable' : 'MainTable'
   const kind: Kind = {
@@ -108,14 +119,7 @@ function kindOf(name: string, views: Omit<View, 'kind'>[], screens: Screens): Ki
     phases: type.phases ?? phasesOf(tabs, approved),
     tables,
     taking: [...new Set(Object.values(type.from ?? { own: { into: lines } }).map(({ into = lines }) => into))],
-    count: {
-      quantity: 'Quantity',
-      pieces: 'VisualUnitQuantity',
-      price: 'InTaxPrice',
-      amount: 'InTaxMoney',
-      ...type.count,
-      ...doc.count,
-    },
+    count: { ...usual, ...type.count, ...doc.count },
     forms: { Insert: of('create', 'cite'), Update: of('update') },
   }
   kind.views = views.map(view => ({ ...view, kind }))

@@ -1,9 +1,9 @@
 // The short lists that documents refer to, and everything else that is known by a code and a name.
-import type { Row } from '../src/lib/document/definition'
+import type { Row } from '../../src/lib/document/definition'
+import { Refusal } from '../wire'
 import { goods, locations, sorts, warehouses } from './goods'
 import { cities, customers, suppliers } from './partners'
 import { departments, people } from './people'
-import { Refusal } from './wire'
 
 export const short: Record<string, string> = {
   SellType: '普通销售 备件销售 项目销售 样品销售',

@@ -1,18 +1,19 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
-import type { Row } from '../src/lib/document/definition'
-import { pathOf } from '../src/lib/document/keys'
-import { headerOf, recordsOf, statusRows } from './archive'
-import type { Archive } from './archive'
+import type { Row } from '../../src/lib/document/definition'
+import { pathOf } from '../../src/lib/document/keys'
+import { headerOf, recordsOf, statusRows } from '../documents/archive'
+import type { Archive } from '../documents/archive'
+import type { Cite } from '../documents/drafts'
+import type { Link } from '../documents/links'
+import { membersOf } from '../documents/members'
+import { blank } from '../documents/records'
+import type { Sources } from '../documents/sources'
+import { page, Refusal, same } from '../wire'
+import type { Service } from '../wire'
+import type { Person } from '../world/people'
 import { filtered } from './filter'
-import type { Link } from './links'
-import { membersOf } from './members'
-import type { Person } from './people'
-import { blank } from './records'
-import type { Sources } from './sources'
-import { page, Refusal, same } from './wire'
-import type { Service } from './wire'
 
-export function citingServices(link: Link, archive: Archive, sources: Sources): Record<string, Service<Person>> {
+export function citingServices(link: Link, archive: Archive, sources: Sources, cite: Cite): Record<string, Service<Person>> {
   const { kind, screen } = link
   if (!screen) return {}
   const parts = screen.key.split(',')
@@ -48,7 +49,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources): 
     })
     const partners = new Set(picks.map(({ document }) => document.header.BaccCode))
     if (keepsPartner && partners.size > 1) throw new Refusal(`请选择同一${partner === 'supplier' ? '供应商' : '客户'}的单据`)
-    const { header, tables } = sources.cite(link, picks)
+    const { header, tables } = cite(link, picks)
     return { data: { MainTable: [header], ...tables, ...(tables.SubTable && { SubTable: tables.SubTable.map(drafted) }) } }
   }
 

@@ -1,5 +1,5 @@
 // Which members of a document the app's screens read or send, by the table of the answer that holds them.
-import type { Card, Fields, Records, Row, Screen, Text, Thing } from '../src/lib/document/definition'
+import type { Card, Fields, Records, Row, Screen, Text, Thing } from '../../src/lib/document/definition'
 
 /** `MainTable` holds the header, `SubTable` the lines. */
 export type Tables = Record<string, Set<string>> & { MainTable: Set<string> }

@@ -1,13 +1,16 @@
 // What only the forms of expenses and loans ask: what a day away may cost, and which loans somebody could pay back.
-import type { Archive } from './archive'
-import { oneOf } from './chance'
+import type { Archive } from '../documents/archive'
+import type { Cite } from '../documents/drafts'
+import type { Kind } from '../documents/kinds'
+import type { Links } from '../documents/links'
+import type { Saving } from '../documents/saving'
+import type { Sources } from '../documents/sources'
+import { dailyLimit } from '../types/claims'
+import { same, texts } from '../wire'
+import type { Service } from '../wire'
+import { oneOf } from '../world/chance'
+import type { Person } from '../world/people'
 import type { Documents } from './documents'
-import type { Kind } from './kinds'
-import type { Person } from './people'
-import type { Sources } from './sources'
-import { dailyLimit } from './types/claims'
-import { same, texts } from './wire'
-import type { Service } from './wire'
 
 /** The standard for a day in a city: a fixed sum, an upper limit, or what it really cost. At home there is none. */
 const priceOfDay: Service<Person> = params => {
@@ -20,21 +23,24 @@ const priceOfDay: Service<Person> = params => {
 export function expenseServices(
   kinds: Map<string, Kind>,
   archive: Archive,
+  links: Links,
   sources: Sources,
+  cite: Cite,
   documents: Documents,
+  save: Saving,
 ): Record<string, Service<Person>> {
   const repayment = kinds.get('BXRepayApply')
-  const link = repayment && sources.linksOf(repayment)[0]
+  const link = repayment && links.of(repayment)[0]
   return {
     '/admin/BX_ReimburseApply_PriceOperation': priceOfDay,
     ...(link && {
       '/admin/BX_RepayApply_Initialize'(_, user) {
         const own = sources.open(link).filter(({ record }) => same(record.DutyPersonCode, user.PersonCode))
-        const LoanTable = own.length ? sources.cite(link, own).tables.SubTable : []
+        const LoanTable = own.length ? cite(link, own).tables.SubTable : []
         return { data: { MainTable: [user], LoanTable } }
       },
       '/admin/BX_RepayApply_InsertSubmit'(params, user) {
-        documents.insert(repayment, params, user)
+        save.insert(repayment, params, user)
         documents.submit(archive.of(repayment).at(-1)!, user)
         return {}
       },

@@ -1,0 +1,83 @@
+// New documents, as far as their sources know them.
+import type { Row } from '../../src/lib/document/definition'
+import type { Writing } from '../types/record'
+import { round } from '../world/chance'
+import { contact, customers } from '../world/partners'
+import type { Lineage, Place } from './lineage'
+import type { Link, Links } from './links'
+import type { Outcomes } from './outcomes'
+import { isOutcome } from './records'
+import type { Open } from './sources'
+
+/** What a later document keeps of a record: members that it has too, unless they say what became of this one. */
+function lasting(record: Row, members: Iterable<string>): Row {
+  const kept: Row = {}
+  for (const member of members) if (member in record && !isOutcome(member)) kept[member] = record[member]
+  return kept
+}
+
+/** Who sold it isn't who buys it. */
+const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))
+
+/** Makes a document of what was ticked. */
+export type Cite = (link: Link, picks: Open[]) => Writing
+
+export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes): Cite {
+  /** Where a record comes from, and where that came from, under the names by which the new one remembers them. */
+  function origins(link: Link, place: Place): Row {
+    const known = [place, ...lineage.ancestors(place)]
+    const ways = [...links.of(link.kind).filter(other => other !== link), link]
+    const named = ways.map(({ from, whole, table, main, sub, code }) => {
+      const source = known.find(({ document }) => document.kind === from)
+      if (!source) return {}
+      const line = !whole && { [sub]: source.record[table.key] }
+      return { [main]: source.document.id, [code]: source.document.header[from.number], ...line }
+    })
+    return Object.assign({}, ...named)
+  }
+
+  function taken(link: Link, { document, record, quantity }: Open): Row {
+    const { kind, from, by, into } = link
+    const { count } = kind
+    const { MainTable, SubTable = MainTable } = kind.tables
+    // The form shows by the line what will stand in the header.
+    const members = into === 'MainTable' ? [...MainTable, ...SubTable] : (kind.tables[into] ?? [])
+    const price = record[from.count.price] ?? 0
+    return {
+      ...lasting(record, members),
+      ...(from.type.remainder && { [from.type.remainder]: outcomes.remainder({ document, record }) }),
+      ...(by === 'money' && { [count.amount]: quantity }),
+      ...(!by && {
+        [count.quantity]: quantity,
+        [count.pieces]: round(quantity / (record.UnitBaseRate || 1)),
+        [count.price]: price,
+        [count.amount]: round(quantity * price),
+      }),
+      ...origins(link, { document, record }),
+    }
+  }
+
+  return (link, picks) => {
+    const { kind, from, into, whole, name, title, number } = link
+    const [{ document }] = picks
+    const lines = picks.map((pick, index): Row => ({ ...taken(link, pick), [kind.lineKey]: index + 1 }))
+    const header: Row = {
+      ...lasting(document.header, kind.tables.MainTable),
+      ...(into === 'MainTable' && lines[0]),
+      ...(kind.type.partner !== from.type.partner && nobody),
+      [kind.key]: '',
+      [kind.number]: '',
+      GenerationTypeNumber: number,
+      GenerationTypeName: title + '创建',
+    }
+    const tables: Record<string, Row[]> = {}
+    for (const table of Object.keys(kind.tables).filter(table => table !== 'MainTable')) {
+      if (table === into || (table === 'SubTable' && into === 'MainTable')) tables[table] = lines
+      // Who takes a document as a whole takes its other tables, too.
+      else tables[table] = whole && table !== 'SubTable' ? picks.flatMap(pick => pick.document.tables[table] ?? []) : []
+    }
+    const draft = { header, tables, seed: [kind.name, name, document.id, picks.length].join() }
+    kind.type.draft?.(draft)
+    return draft
+  }
+}

@@ -1,0 +1,60 @@
+// What became of documents: figures that later ones make, and how documents travel with them.
+import type { Row } from '../../src/lib/document/definition'
+import { sum } from '../../src/lib/document/figures'
+import { round } from '../world/chance'
+import { headerOf } from './archive'
+import type { Document } from './archive'
+import type { Kind } from './kinds'
+import type { Lineage, Place } from './lineage'
+
+export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
+  /** What nobody has paid back or set off yet of money that was lent. */
+  function remainder({ document, record }: Place): number {
+    const { type, count } = document.kind
+    if (!type.remainder) return Infinity
+    return round((record[count.amount] ?? 0) - lineage.moneyTaken(record))
+  }
+
+  function of(document: Document, record: Row): Row {
+    const { type } = document.kind
+    const figures: Row = type.remainder ? { [type.remainder]: remainder({ document, record }) } : {}
+    for (const [member, name] of Object.entries(type.followers ?? {})) {
+      const follower = kinds.get(name)
+      if (!follower) continue
+      const taken = lineage.takenBy(record, follower, 'all', member.endsWith('Money') ? 'money' : 'quantity')
+      // What was finished long ago says so itself.
+      figures[member] = Math.max(taken, record[member] ?? 0)
+    }
+    return figures
+  }
+
+  const lines = (document: Document): Row[] =>
+    (document.tables.SubTable ?? []).map(line => ({ ...line, [document.kind.key]: document.id, ...of(document, line) }))
+
+  /** With what became of the whole document. */
+  function header(document: Document): Row {
+    const { type, tables } = document.kind
+    const records = [of(document, document.header), ...lines(document)]
+    const members = [...Object.keys(type.followers ?? {}), type.remainder ?? ''].filter(member => tables.MainTable.has(member))
+    return { ...headerOf(document), ...Object.fromEntries(members.map(member => [member, sum(records, member)])) }
+  }
+
+  return {
+    remainder,
+    of,
+    header,
+    /** Everything else of a document, by the tables of the answer. */
+    tables: (document: Document): Record<string, Row[]> => ({
+      ...document.tables,
+      SubTable: lines(document),
+      FlowApproveTable: document.steps,
+    }),
+    /** What a list shows of it. */
+    rows(document: Document): Row[] {
+      const it = header(document)
+      return document.kind.type.byLine ? lines(document).map(line => ({ ...it, ...line })) : [it]
+    },
+  }
+}
+
+export type Outcomes = ReturnType<typeof createOutcomes>

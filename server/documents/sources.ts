@@ -1,0 +1,98 @@
+// Documents that others are made of: how much of each can still be taken, and how it is listed.
+import type { Row } from '../../src/lib/document/definition'
+import type { Phase } from '../types/record'
+import { round } from '../world/chance'
+import { goodsOf } from '../world/goods'
+import { headerOf, phaseOf } from './archive'
+import type { Archive, Document } from './archive'
+import type { Demand } from './demand'
+import type { Lineage, Place } from './lineage'
+import type { Link, Links } from './links'
+import type { Outcomes } from './outcomes'
+import type { Stock } from './stock'
+
+/** How much of a record is open or wanted. */
+export interface Open extends Place {
+  quantity: number
+}
+
+export function createSources(
+  links: Links,
+  archive: Archive,
+  stock: Stock,
+  lineage: Lineage,
+  outcomes: Outcomes,
+  demand: Demand,
+) {
+  const placesOf = (link: Link, document: Document): Place[] =>
+    (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
+
+  function size(link: Link, { document, record }: Place): number {
+    if (link.shortage) return demand.shortage(document, record)
+    if (link.by === 'once') return 1
+    return record[link.by === 'money' ? link.from.count.amount : link.from.count.quantity] ?? 0
+  }
+
+  /** How much can still be taken of a record. */
+  function rest(link: Link, place: Place): number {
+    const { kind, back, shortage, by = 'quantity' } = link
+    // A notice stands for the goods that will be sent on it, and whoever orders what is short takes it from the others.
+    const takers = new Set(shortage ? demand.answers : [kind, ...links.of(kind).map(({ from }) => from)])
+    const taken = back
+      ? lineage.takenBy(place.record, kind, 'all', by)
+      : [...takers].reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', by), 0)
+    const owed = outcomes.remainder(place)
+    const own = by === 'once' ? Number(owed > 0) - taken : round(Math.min(size(link, place) - taken, owed), 4)
+    if (!back) return own
+    // What was returned of an order can't be returned of its notice again.
+    const before = lineage.ancestors(place).flatMap(source => {
+      const other = links.of(kind).find(({ from, back }) => back && from === source.document.kind)
+      return other ? [rest(other, source)] : []
+    })
+    return Math.min(own, ...before)
+  }
+
+  return {
+    rest,
+
+    /** What can still be taken, newest first. */
+    open(link: Link, phase: Phase = link.back ? 'done' : 'open'): Open[] {
+      const { from } = link
+      const documents = from.type.gaps ? demand.gaps(from) : archive.of(from).filter(document => phaseOf(document) === phase)
+      return documents
+        .reverse()
+        .flatMap(document => placesOf(link, document))
+        .map(place => ({ ...place, quantity: rest(link, place) }))
+        .filter(({ record, quantity }) => quantity > 0 && !record.IsClosed)
+    },
+
+    /** An open record as its screen lists it. */
+    listed(link: Link, place: Open): Row {
+      const { document, record, quantity } = place
+      const { from, kind, by, shortage, shows } = link
+      const item = goodsOf(record.MatInCode)
+      const NowQuantity = item ? stock.of(item.MatInCode) : 0
+      const { all = '', taken = '', times = '', rest = 'MayReferQuantity' } = shows ?? {}
+      const figures = {
+        MayReferQuantity: quantity,
+        RabbetStockQuantity: quantity,
+        [all]: size(link, place),
+        [taken]: round(size(link, place) - quantity, 4),
+        [times]: lineage.takenBy(record, kind, 'all', 'once'),
+        [rest]: quantity,
+      }
+      return {
+        ...headerOf(document),
+        ...record,
+        [from.key]: document.id,
+        [from.number]: document.header[from.number],
+        ...outcomes.of(document, record),
+        NowQuantity,
+        RabbetQuantity: shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
+        ...(by !== 'once' && figures),
+      }
+    },
+  }
+}
+
+export type Sources = ReturnType<typeof createSources>

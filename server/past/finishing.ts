@@ -1,0 +1,81 @@
+// Everything that the app's screens show of an older document, and that nobody wrote.
+import type { Row } from '../../src/lib/document/definition'
+import { sum } from '../../src/lib/document/figures'
+import { phaseOf, total } from '../documents/archive'
+import type { Document } from '../documents/archive'
+import type { Kind } from '../documents/kinds'
+import { complete, invent, isOutcome } from '../documents/records'
+import { batch } from '../documents/stock'
+import type { Stock } from '../documents/stock'
+import { oneOf } from '../world/chance'
+import { locations } from '../world/goods'
+import { hasGoods } from './handmade'
+
+/** Beside purchase orders, orders are called sales orders; who applies or pays is who writes the document. */
+const another = /^(Sell(?=Order)|(Duty|Apply)(?=Dept|Person|Project))/
+const againOf = (members: Set<string>) =>
+  [...members].filter(member => another.test(member)).map(member => [member, member.replace(another, '')])
+
+/** Batch and place of goods that came in, or that somebody asks for. */
+function store(record: Row, members: Set<string>, { header, kind }: Document, stock: Stock, seed: string) {
+  const [lot] = stock.find({ MatInCode: record.MatInCode })
+  // Where lines name the warehouse, it is one that has the goods.
+  if (members.has('WareHouseCode') && !header.WareHouseCode && lot) Object.assign(record, { ...lot, NowQuantity: undefined })
+  if (members.has('ProductNumber') && record.IsBatchManage && !record.ProductNumber) {
+    const { ProductNumber, ProductDate, InvalidityDate } = lot ?? batch(5, record.MatInCode)
+    Object.assign(record, { ProductNumber, ProductDate, InvalidityDate })
+  }
+  const warehouse = header[kind.type.stock ? Object.values(kind.type.stock)[0] : 'WareHouseCode']
+  const places = members.has('LocationCode') ? locations.filter(place => place.WareHouseCode === warehouse) : []
+  if (places.length) record.LocationCode ||= oneOf(places, seed, record.MatInCode).LocationCode
+}
+
+/** Of what is finished, all was delivered; of everything else, as far as no later document tells, nothing was. */
+function become(record: Row, members: string[], { count }: Kind, done: boolean, lines = [record]) {
+  for (const member of members) {
+    const all = sum(lines, member.endsWith('Money') ? count.amount : count.quantity)
+    if (/(Quantity|Money)$/.test(member)) record[member] = done && !/Close|Scrap|Reject|Return/.test(member) ? all : 0
+    else if (!done) record[member] = /Duration$/.test(member) ? 0 : ''
+  }
+}
+
+/** Adds what the definitions ask for and nobody wrote. */
+export function finish(document: Document, stock: Stock, seed: string) {
+  const { kind, header, tables } = document
+  const { MainTable, ...others } = kind.tables
+  const date: string = header.BillDate
+  const done = phaseOf(document) === 'done'
+
+  for (const [member, first] of againOf(MainTable)) header[member] ??= header[first]
+  // People remark on goods.
+  if (!hasGoods(others.SubTable)) header.Remark ??= ''
+  complete(invent(complete(header), MainTable, date, seed))
+  kind.type.past?.({ header, tables, seed })
+  for (const [table, members] of Object.entries(others)) {
+    tables[table] ??= [{}, {}, {}]
+    const again = againOf(members)
+    const shared = [...members].filter(
+      member => !/(Quantity|Money|Price|Rate|Duration|Remark|RemarkSub)$/.test(member) && !isOutcome(member),
+    )
+    const outcomes = [...members].filter(isOutcome)
+    tables[table].forEach((record, index) => {
+      if (table === 'SubTable') record[kind.lineKey] = index + 1
+      complete(record)
+      for (const [member, first] of again) record[member] ??= record[first] ?? header[first]
+      store(record, members, document, stock, seed)
+      // Projects, contracts, dates and the like are the document's.
+      for (const member of shared) record[member] ??= header[member]
+      if (!hasGoods(members)) record.RemarkSub ??= ''
+      complete(invent(record, members, date, seed, table, index))
+      if (header.BillingTypeName === '无需发票') record.TaxRate = 0
+      delete record[kind.key]
+      become(record, outcomes, kind, done)
+    })
+  }
+  total(document)
+  for (const [action, marks] of Object.entries(kind.type.marks ?? {})) {
+    const isDone = document.tab >= (kind.type.moves?.[action] ?? Infinity)
+    for (const [member, value] of Object.entries(marks)) header[member] = isDone ? value : 0
+  }
+  become(header, [...MainTable].filter(isOutcome), kind, done, tables.SubTable)
+}

@@ -1,0 +1,68 @@
+// What people write without a source: goods of their choice, from and to whom they like.
+import type { Row } from '../../src/lib/document/definition'
+import type { Kind } from '../documents/kinds'
+import type { Stock } from '../documents/stock'
+import { between, chance, oneOf } from '../world/chance'
+import { goods, goodsOf, usualQuantity, warehouses } from '../world/goods'
+import { goodsLine, goodsLines } from '../world/goodsLines'
+import { customers, suppliers } from '../world/partners'
+
+export interface Made {
+  header: Row
+  tables: Record<string, Row[]>
+}
+
+export const partnersOf = ({ type }: Kind) => (type.partner === 'supplier' ? suppliers : customers)
+export const hasGoods = (members: Set<string> = new Set()) => members.has('MatInCode') || members.has('MaterialName')
+
+export function byHand(kind: Kind, seed: string): Made {
+  const { SubTable, MainTable } = kind.tables
+  const { BaccCode } = oneOf(partnersOf(kind), seed, 'partner')
+  const count = between(1, 5, seed, 'lines')
+  const item = oneOf(goods, seed)
+  return {
+    header: {
+      ...(MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))
+        ? { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) }
+        : {}),
+      GenerationTypeNumber: 'ManuallyCreate',
+      GenerationTypeName: '手工创建',
+    },
+    tables: SubTable
+      ? {
+          SubTable: hasGoods(SubTable)
+            ? goodsLines(kind.count, BaccCode, count, seed)
+            : Array.from({ length: count }, () => ({})),
+        }
+      : {},
+  }
+}
+
+/** What leaves a warehouse lies there: lines of goods that don't are left out. */
+export function fromStock(kind: Kind, { header, tables }: Made, stock: Stock, seed: string): Made {
+  const { type, count } = kind
+  if (!type.stock || !('out' in type.stock)) return { header, tables }
+  const pack = (line: Row, WareHouseCode: string) => {
+    const [lot] = stock.find({ MatInCode: line.MatInCode, WareHouseCode })
+    const item = lot && goodsOf(lot.MatInCode)!
+    if (!item) return []
+    const { NowQuantity, ...place } = lot
+    const quantity = Math.min(line[count.quantity], Math.max(1, Math.floor(NowQuantity / 10)))
+    return [{ ...line, ...goodsLine(item, count, header.BaccCode, quantity), ...place }]
+  }
+  const packed = warehouses.map(({ WareHouseCode }) => ({
+    WareHouseCode,
+    lines: tables.SubTable.flatMap(line => pack(line, WareHouseCode)),
+  }))
+  const best = packed.sort((one, other) => other.lines.length - one.lines.length)[0]
+  const other = () => {
+    const { WareHouseCode } = oneOf(warehouses.slice(0, 3), seed)
+    const lots = stock.find({ WareHouseCode }).filter((_, index) => chance(seed, index) < 0.1)
+    return {
+      WareHouseCode,
+      lines: lots.slice(0, 4).flatMap(({ MatInCode }) => pack({ MatInCode, [count.quantity]: 10 }, WareHouseCode)),
+    }
+  }
+  const { WareHouseCode, lines } = best.lines.length ? best : other()
+  return { header: { ...header, [type.stock.out]: WareHouseCode }, tables: { ...tables, SubTable: lines } }
+}

@@ -1,0 +1,122 @@
+// What the company did in the past weeks: documents in every state, made by hand or of the documents before them.
+import type { Row } from '../../src/lib/document/definition'
+import { phaseOf, sign } from '../documents/archive'
+import type { Archive } from '../documents/archive'
+import type { Cite } from '../documents/drafts'
+import type { Kind } from '../documents/kinds'
+import type { Lineage } from '../documents/lineage'
+import type { Link, Links } from '../documents/links'
+import type { Sources } from '../documents/sources'
+import { pastSteps } from '../documents/steps'
+import type { Stock } from '../documents/stock'
+import type { Phase } from '../types/record'
+import { between, oneOf } from '../world/chance'
+import { day } from '../world/days'
+import { contact } from '../world/partners'
+import { staffOf } from '../world/people'
+import type { Person } from '../world/people'
+import { operationTypes } from '../world/references'
+import { finish } from './finishing'
+import { byHand, fromStock, partnersOf } from './handmade'
+import type { Made } from './handmade'
+
+/** How many documents of a phase there are, and how many days old the newest and the oldest are. */
+const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = {
+  draft: [12, 0, 6],
+  waiting: [6, 0, 5],
+  open: [14, 3, 20],
+  done: [23, 12, 45],
+  closed: [4, 20, 45],
+}
+
+/** A document that is to be written: where it stands, when it was made, and of which source, if any. */
+interface Plan {
+  phase: Phase
+  tab: number
+  link?: Link
+  date: string
+  /** Gives it values of its own. */
+  seed: string
+}
+
+/** The oldest first. */
+function plansOf(kind: Kind, links: Link[]): Plan[] {
+  const byHands = !links.length || !kind.forms.Insert.length || kind.forms.Insert.some(form => !form.drafts)
+  const plans = kind.phases.flatMap((phase, index) => {
+    const [count, newest, oldest] = amounts[phase]
+    const alike = kind.phases.filter(other => other === phase).length
+    return Array.from({ length: Math.ceil(count / alike) }, (_, n) => {
+      const seed = [kind.name, index, n].join()
+      const link = links[n % (links.length + Number(byHands))]
+      return { phase, tab: index + 1, link, date: day(-between(newest, oldest, seed)), seed }
+    })
+  })
+  return plans.sort((one, other) => one.date.localeCompare(other.date))
+}
+
+/** Those who deal with the other side of a document, or with the workshops. */
+const handlers = { customer: 'XS', supplier: 'CG', nobody: 'SC' }
+
+/** Who wrote it, and with whom it deals. */
+function address(kind: Kind, { header }: Made, clerk: Person, seed: string): Row {
+  const { type, tables } = kind
+  const { partner = 'nobody', stock } = type
+  return {
+    ...header,
+    ...clerk,
+    ...(type.partner && !header.BaccCode && contact(oneOf(partnersOf(kind), seed, 'partner'))),
+    // Beside who keeps the warehouse, a voucher names who deals with the other side.
+    ...(stock && tables.MainTable.has('CountermanName') && handler(oneOf(staffOf(handlers[partner]), seed))),
+    ...oneOf(operationTypes[kind.name.slice(2)] ?? [{}], seed),
+  }
+}
+const handler = ({ PersonCode, DeptCode }: Person) => ({ CountermanCode: PersonCode, DeptCode })
+
+/** Writes everything, each kind after those that it is made from. */
+export function writeHistory(
+  kinds: Kind[],
+  archive: Archive,
+  links: Links,
+  lineage: Lineage,
+  sources: Sources,
+  cite: Cite,
+  stock: Stock,
+) {
+  /** What is finished took all that the oldest finished source had left, everything else a part of some source. */
+  function ofSource({ link, phase, seed }: Plan): Made | undefined {
+    if (!link) return undefined
+    const all = phase === 'done' && !link.back
+    const open = sources.open(link, all || link.back ? 'done' : 'open')
+    // Some is left over.
+    if (!open.length || (!all && open.length <= 4)) return undefined
+    const { document } = all ? open.at(-1)! : oneOf(open, seed)
+    const part = all ? 1 : link.back ? 0.1 : 0.5
+    const picks = open.filter(pick => pick.document === document)
+    return cite(
+      link,
+      picks.map(pick => ({ ...pick, quantity: Math.ceil(pick.quantity * part) })),
+    )
+  }
+
+  function write(kind: Kind, plan: Plan) {
+    const { tab, seed } = plan
+    const made = fromStock(kind, ofSource(plan) ?? byHand(kind, seed), stock, seed)
+    const clerk = oneOf(staffOf(kind.name.slice(0, 2)), seed, 'clerk')
+    // Nothing is older than what it was made of.
+    const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
+    const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)
+    finish(document, stock, seed)
+    document.steps = pastSteps(document, seed)
+    if (phaseOf(document) !== 'draft') sign(document, clerk, BillDate)
+    lineage.enter(document)
+  }
+
+  for (const kind of kinds) {
+    try {
+      for (const plan of plansOf(kind, links.of(kind))) write(kind, plan)
+    } catch (error) {
+      const message = error instanceof Error ? error.message : error
+      throw new Error(`The past of ${kind.name} can't be written: ${message}`, { cause: error })
+    }
+  }
+}
