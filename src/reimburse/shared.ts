@@ -1,7 +1,7 @@
 // What loans and expenses have in common: where they are asked, how payments are checked, and what there is to know of each, for
 // their own details and for those who approve them.
-import { actions, date, dates, long, names, pick, wheel } from '../lib/document/definition'
-import type { Actions, Card, Control, Doc, Facts, Fields, Records, Row } from '../lib/document/definition'
+import { actions, date, dates, long, names, number, pick, wheel } from '../lib/document/definition'
+import type { Actions, Card, Check, Control, Doc, Facts, Fields, Lines, Records, Row } from '../lib/document/definition'
 
 /** What the server calls these actions here. */
 const called: Record<string, string> = {
@@ -59,6 +59,15 @@ export const handling = (dept: string, person: string): Fields => ({
 })
 /** The account that money goes out of or comes in on, and the bank that it is at. */
 export const account: Control = { ...wheel('TradingAccount'), also: names('BankCode BankName') }
+
+/** Money that is lent: some must be given, and none is taken. Nothing at all is for the server to judge. */
+export const moneyCheck = (member: string, called: string): Record<string, Check> => ({
+  [member](row) {
+    const money = row[member] ?? ''
+    if (money === '') return `请填写${called}！`
+    return Number(money) < 0 ? `请正确填写${called}！` : undefined
+  },
+})
 
 const bearer: Card = [{ 费用部门: 'DutyDeptName', 工程项目: 'DutyProjectName' }]
 const bills: Card = [{ 单据数: 'NumberBills', 税额: 'TaxMoney' }, { 备注: long('RemarkSub') }]
@@ -163,16 +172,24 @@ export const loanApply: Facts = {
   },
 }
 
+/** A loan that is paid back, and what is left of it. */
+const owed = { heading: 'LoanHandleCode', card: [{ 借款金额: 'HandleMoney', 未还金额: 'ERemainderMoney' }] satisfies Card }
+
 export const repayApply: Facts = {
   header: [
     { 申请单号: 'RepayApplyCode', 申请日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
   ],
   sections: {
-    还款明细: {
-      heading: 'LoanHandleCode',
-      card: [{ 借款金额: 'HandleMoney', 未还金额: 'ERemainderMoney' }, { 还款金额: 'RepayMoney' }],
-    },
+    还款明细: { ...owed, card: [...owed.card, { 还款金额: 'RepayMoney' }] },
     还款说明: [{ 还款说明: long('RepayDescribe') }, { 备注: long('Remark') }],
   },
+}
+
+/** The same on forms, where people say how much of each they pay back. */
+export const repaid: Omit<Lines, 'sends'> = {
+  section: '还款明细',
+  heading: owed.heading,
+  card: [...owed.card, { '*还款金额': number('RepayMoney') }],
+  fixed: true,
 }
