@@ -159,6 +159,8 @@ export interface Doc {
   placesByLine?: true
   /** Key under which the lines of a new one are kept on the phone, if not `Quotelsshuju` for `XSQuote`. */
   draft?: string
+  /** Ids of the counts on the tabs of its list, if not `one`, `two`… */
+  counts?: string[]
   /** Where an action of it is asked, if not at `/<name>/<action>`. */
   path?: (action: string) => string
 }
@@ -371,6 +373,10 @@ export interface Form extends Saved {
   lines?: Lines
   /** Further tables of the answer; only to look at, unless they say what they send. */
   tables?: Record<string, Records & Partial<Saved>>
+  /** All tables travel in one text of this name, in this order; those that don't say what they send go as the form holds them. */
+  datas?: string[]
+  /** Ids of the sections of `tables`, by their names. */
+  regions?: Record<string, string>
   /** Header values at the start, beside person, department and today; or made of who and when it is. */
   start?: Row | ((now: Now) => Row)
   /** The action that makes the draft from the ticked sources, by the number of their kind. */
@@ -380,7 +386,7 @@ export interface Form extends Saved {
    * touches person, department and date.
    */
   keeps?: string[]
-  /** The only header members that what is loaded fills; without this, all others. */
+  /** The only header members that what is loaded fills, be it person, department or date; without this, all others. */
   takes?: string[]
   /** Header members that this screen shows but doesn't let change. */
   locked?: string[]

@@ -110,7 +110,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   /** Whether a record that is loaded fills this member of the header; names go with their codes. */
   function isFilled(name: string): boolean {
-    const kept = [...keeps, ...(updating ? [] : ['PersonCode', 'DeptCode', 'BillDate'])]
+    const kept = [...keeps, ...(updating || takes ? [] : ['PersonCode', 'DeptCode', 'BillDate'])]
     return !kept.includes(name) && !kept.includes(name.replace(/Name$/, 'Code')) && (!takes || takes.includes(name))
   }
 
@@ -252,15 +252,17 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       (key in record || (updating && table.name === 'SubTable')) && header[key] && !table.format?.[key]
         ? { ...record, [key]: String(header[key]) }
         : record
-    return {
-      map,
-      ...Object.fromEntries(
-        sent().map(table => {
-          const record = lineRecorder(table, table.card)
-          return [table.name, TitledTable(table.rows.map(row => own(table, record(row))))]
-        }),
-      ),
+    const records = Object.fromEntries(
+      sent().map(table => {
+        const record = lineRecorder(table, table.card)
+        return [table.name, table.rows.map(row => own(table, record(row)))]
+      }),
+    )
+    if (screen.datas) {
+      const all = screen.datas.map(name => [name, records[name] ?? tables[name] ?? []])
+      return { map, datas: JSON.stringify({ title: '', ...Object.fromEntries(all) }) }
     }
+    return { map, ...Object.fromEntries(Object.entries(records).map(([name, rows]) => [name, TitledTable(rows)])) }
   }
 
   async function insert() {
