@@ -95,7 +95,9 @@ test('lists as many documents in every state as it counts, and opens each', () =
       const pages = Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows as Row[])
       const keys = new Set(pages.flat().map(row => row[key]))
       expect([name, code, keys.size]).toEqual([name, code, counted[status + 'StatusCount']])
-      for (const id of keys) expect(ask(path('getOne'), { id }).data.MainTable[0][key]).toBe(id)
+      for (const id of keys) {
+        expect(ask(path('getOne'), { [screen.doc.loadedBy ?? 'id']: id }).data.MainTable[0][key]).toBe(id)
+      }
     }
   }
 })
