@@ -62,9 +62,9 @@ export const warehouse: Types = {
     stock: into,
   },
 
-  KFDeliveryIn: { from: { Ingoing: { type: 'SCDeliveryOut' } }, drafts: 'PU', stock: into },
+  KFDeliveryIn: { from: { Ingoing: { type: 'SCDeliveryOut' } }, drafts: 'PU', draft: refer('IngoingCode'), stock: into },
 
-  KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', stock: into },
+  KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: refer('IngoingCode'), stock: into },
 
   KFPickingApply: { followers: { EPickQuantity: 'KFPickingOut' } },
 

@@ -30,7 +30,7 @@ interface Twin {
   from: string
   asked: string
   askedNumber: string
-  /** The keeper carries a star where somebody else delivered the goods. */
+  /** The label of the keeper on forms that aren't made by hand. */
   keeper: string
   checks: Form['checks']
   required?: string
