@@ -215,6 +215,14 @@ test.each([
   expect(asked(`/${name}/Insert`).flatMap(({ SubTable }) => dataOf(SubTable))).toMatchObject(lines)
 })
 
+test.each(['SCTaskIndivid', 'SCTaskOutput'])('%s is done where its first process is', async name => {
+  const { data } = loaded(documents[name]!, { WorkCenterName: '装配中心' })
+  data.SubTable.forEach((line, index) => (line.WorkCenterName = ['加工中心', '检测中心'][index]))
+  answer({ [`/${name}/getOne`]: { code: 200, data } })
+  void open(name + 'Update', { id: 'M1' })
+  await expect.poll(() => texts('#WorkCenterName')).toEqual(['加工中心'])
+})
+
 test('what is scrap is not good, and products of another grade stay with the inspection', async () => {
   const grading = { GradingID: 1, MaterialName: '法兰', PUUnitCode: '01', PUUnitBaseRate: 1, MatInCode: 'G1', Quantity: '2' }
   const { data } = loaded(documents.SCTaskVerify!, { DeliveryQuantity: '12.0000', VerifyDeliveryQuantity: '11' })

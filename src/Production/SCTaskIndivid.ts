@@ -18,7 +18,18 @@ import {
 } from '../lib/document/definition'
 import type { Doc, Form, Hook } from '../lib/document/definition'
 import { times } from '../lib/document/figures'
-import { byProcess, described, numeric, workCard, workChecks, workerCheck, workFields, workFilter, workRow } from './shared'
+import {
+  byProcess,
+  described,
+  numeric,
+  workCard,
+  workChecks,
+  workerCheck,
+  workFields,
+  workFilter,
+  workplace,
+  workRow,
+} from './shared'
 
 const doc: Doc = { name: 'SCTaskIndivid', title: '个人任务', noun: '任务', stem: 'TaskIndivid' }
 
@@ -129,11 +140,12 @@ const form: Form = {
   checks: workChecks,
 }
 
-/** Stored lines that don't say how long one piece takes keep their hours. */
-const hours: Hook = ({ lines }) => {
-  for (const line of lines) {
+const loaded: Hook = (it, header) => {
+  for (const line of it.lines) {
+    // Stored lines that don't say how long one piece takes keep their hours.
     if (line.ProcessDuration != null) line.WorkDuration = times(line.IndividQuantity, line.ProcessDuration)
   }
+  return workplace(it, header)
 }
 
 export const SCTaskIndividCreate = cite({
@@ -141,7 +153,7 @@ export const SCTaskIndividCreate = cite({
   drafts: 'AssignCreate',
   loaded(it, header) {
     for (const line of it.lines) line.IsQualityVerify = 0
-    return hours(it, header)
+    return loaded(it, header)
   },
 })
 
@@ -149,5 +161,5 @@ export const SCTaskIndividUpdate = update({
   ...form,
   header: { 基本信息: { 个人任务: 'TaskIndividCode', '*报工日期': date('BillDate'), ...workFields } },
   keeps: ['BillDate'],
-  loaded: hours,
+  loaded,
 })

@@ -16,7 +16,18 @@ import {
   update,
 } from '../lib/document/definition'
 import type { Doc, Form } from '../lib/document/definition'
-import { byProcess, described, numeric, workCard, workChecks, workerCheck, workFields, workFilter, workRow } from './shared'
+import {
+  byProcess,
+  described,
+  numeric,
+  workCard,
+  workChecks,
+  workerCheck,
+  workFields,
+  workFilter,
+  workplace,
+  workRow,
+} from './shared'
 
 const doc: Doc = { name: 'SCTaskOutput', title: '工序报工', noun: '报工', stem: 'TaskOutput' }
 
@@ -122,9 +133,10 @@ const form: Form = {
 export const SCTaskOutputCreate = cite({
   ...form,
   drafts: 'IndividCreate',
-  loaded({ lines }) {
-    for (const line of lines) Object.assign(line, { IsQualityVerify: 0, IsRepareBucket: 0 })
+  loaded(it, header) {
+    for (const line of it.lines) Object.assign(line, { IsQualityVerify: 0, IsRepareBucket: 0 })
+    return workplace(it, header)
   },
 })
 
-export const SCTaskOutputUpdate = update({ ...form, keeps: ['BillDate'] })
+export const SCTaskOutputUpdate = update({ ...form, keeps: ['BillDate'], loaded: workplace })

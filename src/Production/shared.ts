@@ -1,6 +1,18 @@
 // What production documents have in common: how they call a product, what they are found by and made from, and which materials a
 // task needs and has used.
-import { coded, dates, isSet, long, names, ofFirstLine, pick, remark, text, wheel } from '../lib/document/definition'
+import {
+  coded,
+  dates,
+  isSet,
+  long,
+  names,
+  ofFirstLine,
+  pick,
+  remark,
+  takeOfFirstLine,
+  text,
+  wheel,
+} from '../lib/document/definition'
 import type { Actions, Card, Control, Fields, Format, Hook, Records, Row, Source } from '../lib/document/definition'
 import { written } from '../lib/document/figures'
 
@@ -164,7 +176,7 @@ export const workCard: Card = [
 /** The same on forms. */
 export const workFields: Fields = {
   生产线: 'ProductLineName',
-  工作中心: ofFirstLine('WorkCenterName'),
+  工作中心: 'WorkCenterName',
   生产班组: 'ProductTeamName',
   生产车间: 'DeptName',
   '*负责人': pick('Person'),
@@ -180,6 +192,8 @@ export const workFields: Fields = {
   工艺描述: 'RoutingDescribe',
   备注: remark('Remark'),
 }
+/** Once a form is filled. */
+export const workplace = takeOfFirstLine('WorkCenterName', 'WorkCenterCode')
 export const workChecks = { PersonCode: '请填写负责人', PartyEntryCode: '请填写生产班次' }
 /** Processes are named by their place in the routing. */
 export const workerCheck = {

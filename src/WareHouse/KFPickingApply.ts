@@ -11,6 +11,7 @@ import {
   ofFirstLine,
   pick,
   remark,
+  takeOfFirstLine,
   text,
   update,
   wheel,
@@ -103,8 +104,7 @@ export const KFPickingApplyUpdate = update({
   sends: [...names('PickingApplyMainID PickingApplyCode'), ...form.sends],
   keeps: ['BillDate'],
   loaded(it, header) {
-    const [first] = it.lines
-    if (first) Object.assign(header, { WareHouseCode: first.WareHouseCode ?? '', WareHouseName: first.WareHouseName ?? '' })
+    void takeOfFirstLine('WareHouseCode', 'WareHouseName')(it, header)
     return sameWarehouse(it, header)
   },
 })

@@ -319,6 +319,13 @@ export const total =
     header[into] = sum(lines, member)
   }
 
+/** Members that the server keeps on the lines alone are the header's by the first of them. */
+export const takeOfFirstLine =
+  (...members: string[]): Hook =>
+  ({ header, lines: [first] }) => {
+    if (first) for (const member of members) header[member] = first[member] ?? ''
+  }
+
 /** How a member travels: cut to so many decimals, as the record holds it, or made of the record. */
 export type Format = 2 | 4 | 'held' | ((row: Row) => unknown)
 
