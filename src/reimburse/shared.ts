@@ -173,7 +173,7 @@ export const loanApply: Facts = {
 }
 
 /** A loan that is paid back, and what is left of it. */
-const owed = { heading: 'LoanHandleCode', card: [{ 借款金额: 'HandleMoney', 未还金额: 'ERemainderMoney' }] satisfies Card }
+export const owed = { heading: 'LoanHandleCode', card: [{ 借款金额: 'HandleMoney', 未还金额: 'ERemainderMoney' }] satisfies Card }
 
 export const repayApply: Facts = {
   header: [

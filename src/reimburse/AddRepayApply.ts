@@ -1,0 +1,29 @@
+// The older way to pay loans back: all that somebody owes on one screen, to be saved or handed in at once.
+import { create, drawnBy, long, names, pick, remark } from '../lib/document/definition'
+import { BXRepayApply } from './BXRepayApply'
+import { owed, repaid } from './shared'
+
+export const AddRepayApply = drawnBy(
+  'OwnLoans',
+  create({
+    doc: BXRepayApply.doc,
+    header: {
+      基本信息: {
+        申请日期: 'BillDate',
+        申请部门: pick('Dept'),
+        申请人: pick('BXPerson', 'Person'),
+        还款说明: remark('RepayDescribe'),
+        备注: remark('Remark'),
+        还款金额: 'RepayMoney',
+      },
+    },
+    lines: {
+      ...repaid,
+      card: [...owed.card, { 借款说明: long('LoanDescribe') }],
+      sends: names('RepayApplySubID RepayApplyMainID LoanHandleMainID RepayMoney'),
+      format: { RepayMoney: 'held' },
+    },
+    sends: names('BillDate RepayApplyMainID RepayApplyCode PersonCode RepayMoney RepayDescribe Remark DeptCode'),
+    drafts: 'Initialize',
+  }),
+)
