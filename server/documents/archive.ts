@@ -95,7 +95,9 @@ export function total({ kind, header, tables }: Document) {
       const table = holding(part)
       return table ? (tables[table] ?? []).map(row => row[part] || 0) : []
     })
-    if (parts.length || kind.type.sums?.[member]) header[member] = round(parts.reduce((a, b) => a + b, 0))
+    const sum = round(parts.reduce((a, b) => a + b, 0))
+    // Where lines say nothing of it, the header has its own.
+    if (sum || kind.type.sums?.[member]) header[member] = sum
   }
 }
 

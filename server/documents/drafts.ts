@@ -46,6 +46,8 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes)
     return {
       ...lasting(record, members),
       ...(from.type.remainder && { [from.type.remainder]: outcomes.remainder({ document, record }) }),
+      // What is taken once is taken with all its money.
+      ...(by === 'once' && from.count.amount in record && { [count.amount]: record[from.count.amount] }),
       ...(by === 'money' && { [count.amount]: quantity }),
       ...(!by && {
         [count.quantity]: quantity,
@@ -72,9 +74,10 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes)
     }
     const tables: Record<string, Row[]> = {}
     for (const table of Object.keys(kind.tables).filter(table => table !== 'MainTable')) {
-      if (table === into || (table === 'SubTable' && into === 'MainTable')) tables[table] = lines
-      // Who takes a document as a whole takes its other tables, too.
-      else tables[table] = whole && table !== 'SubTable' ? picks.flatMap(pick => pick.document.tables[table] ?? []) : []
+      // Who takes a document as a whole takes its tables, too.
+      const others = whole ? picks.flatMap(pick => pick.document.tables[table] ?? []) : []
+      const isTaken = table === into || (table === 'SubTable' && into === 'MainTable' && !others.length)
+      tables[table] = isTaken ? lines : others
     }
     const draft = { header, tables, seed: [kind.name, name, document.id, picks.length].join() }
     kind.type.draft?.(draft)

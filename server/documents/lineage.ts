@@ -1,4 +1,5 @@
-// Which line was made of which, and how much of a line later documents took.
+// Which record was made of which, and how much of it later documents took. A record is a line, or the header of a document that
+// is taken as a whole.
 import type { Row } from '../../src/lib/document/definition'
 import { same } from '../wire'
 import { recordsOf } from './archive'
@@ -6,25 +7,23 @@ import type { Archive, Document } from './archive'
 import type { Kind } from './kinds'
 import type { Link, Links } from './links'
 
-/** A line, or the header of a document that is taken as a whole. */
 export interface Place {
   document: Document
   record: Row
 }
 
-/** By what is taken: the number of takers, their quantity and their money. */
-type Taken = Record<'once' | 'quantity' | 'money', number>
-const nothing = (): Taken => ({ once: 0, quantity: 0, money: 0 })
-
-interface Takers {
-  /** By those that were made of it directly. */
-  near: Taken
-  /** By these and by all that was made of other documents in between. */
-  all: Taken
+/** What a document took of a record. */
+interface Taken {
+  /** However many of its lines did, it took it once. */
+  once: 1
+  quantity: number
+  money: number
+  /** How many generations lie between them. */
+  age: number
 }
 
 export function createLineage(links: Links, archive: Archive) {
-  const takers = new Map<Row, Map<Kind, Takers>>()
+  const takers = new Map<Row, Map<Document, Taken>>()
 
   /** What a record of a document with this header was made of. */
   function sourceOf(header: Row, record: Row, link: Link): Place | undefined {
@@ -37,7 +36,7 @@ export function createLineage(links: Links, archive: Archive) {
   const sourcesOf = ({ document: { kind, header }, record }: Place): Place[] =>
     links.of(kind).flatMap(link => sourceOf(header, record, link) ?? [])
 
-  /** All that came before a record, by the records, with how many generations lie between at most. */
+  /** All that came before a record. Records remember several generations, so the longest way counts. */
   function ancestors(place: Place, found = new Map<Row, Place & { age: number }>(), age = 0) {
     for (const source of sourcesOf(place)) {
       if ((found.get(source.record)?.age ?? -1) >= age) continue
@@ -47,32 +46,8 @@ export function createLineage(links: Links, archive: Archive) {
     return found
   }
 
-  function count(document: Document, sign: 1 | -1) {
-    const { kind } = document
-    const taken = new Map<Row, Taken & { age: number }>()
-    for (const record of recordsOf(document)) {
-      for (const [source, { age }] of ancestors({ document, record })) {
-        // However many lines it took, a document takes a source once.
-        const { quantity, money } = taken.get(source) ?? nothing()
-        taken.set(source, {
-          age,
-          once: 1,
-          quantity: quantity + (record[kind.count.quantity] || 0),
-          money: money + (record[kind.count.amount] || 0),
-        })
-      }
-    }
-    for (const [source, part] of taken) {
-      if (!takers.has(source)) takers.set(source, new Map())
-      const kinds = takers.get(source)!
-      if (!kinds.has(kind)) kinds.set(kind, { near: nothing(), all: nothing() })
-      const { near, all } = kinds.get(kind)!
-      for (const what of ['once', 'quantity', 'money'] as const) {
-        all[what] += sign * part[what]
-        if (!part.age) near[what] += sign * part[what]
-      }
-    }
-  }
+  const takersOf = (record: Row) => takers.get(record) ?? new Map<Document, Taken>()
+  const madeOf = (record: Row, kind: Kind) => [...takersOf(record)].filter(([document]) => document.kind === kind)
 
   return {
     /** What a record of a document with this header was made of directly, by the ways that it was taken. */
@@ -83,16 +58,42 @@ export function createLineage(links: Links, archive: Archive) {
         return source && !before.get(source.record)!.age ? [[link, source]] : []
       })
     },
+
     ancestors: (place: Place): Place[] => [...ancestors(place).values()],
-    /** To be told of every document that comes, before it changes and after, and before it goes. */
-    enter: (document: Document) => count(document, 1),
-    leave: (document: Document) => count(document, -1),
-    takenBy: (record: Row, kind: Kind, how: keyof Takers, what: keyof Taken) => takers.get(record)?.get(kind)?.[how][what] ?? 0,
-    moneyTaken: (record: Row) => [...(takers.get(record)?.values() ?? [])].reduce((sum, { near }) => sum + near.money, 0),
+
+    /** To be told of every document that comes, and of one that changes anew. */
+    enter(document: Document) {
+      const { quantity, amount } = document.kind.count
+      for (const record of recordsOf(document)) {
+        for (const [source, { age }] of ancestors({ document, record })) {
+          const taken = takersOf(source)
+          const before = taken.get(document)
+          taken.set(document, {
+            age,
+            once: 1,
+            quantity: (before?.quantity ?? 0) + (record[quantity] || 0),
+            money: (before?.money ?? 0) + (record[amount] || 0),
+          })
+          takers.set(source, taken)
+        }
+      }
+    },
+
+    /** To be told of every document that goes, or is about to change. */
+    leave(document: Document) {
+      for (const taken of takers.values()) taken.delete(document)
+    },
+
+    /** What documents of a kind took, `near` those that were made of the record directly. */
+    takenBy: (record: Row, kind: Kind, how: 'near' | 'all', what: 'once' | 'quantity' | 'money') =>
+      madeOf(record, kind).reduce((sum, [, taken]) => sum + (how === 'near' && taken.age ? 0 : taken[what]), 0),
+
+    moneyTaken: (record: Row) => [...takersOf(record).values()].reduce((sum, { age, money }) => sum + (age ? 0 : money), 0),
+
+    madeOf: (record: Row, kind: Kind) => madeOf(record, kind).map(([document]) => document),
+
     isCited: ({ header, tables }: Document) =>
-      [header, ...Object.values(tables).flat()].some(record =>
-        [...(takers.get(record)?.values() ?? [])].some(({ all }) => all.once > 0),
-      ),
+      [header, ...Object.values(tables).flat()].some(record => takersOf(record).size > 0),
   }
 }
 

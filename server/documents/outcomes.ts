@@ -39,6 +39,15 @@ export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
     return { ...headerOf(document), ...Object.fromEntries(members.map(member => [member, sum(records, member)])) }
   }
 
+  /** Tables of later documents. */
+  function later({ kind, header: record }: Document): Record<string, Row[]> {
+    const shown = Object.entries(kind.type.shown ?? {}).map(([table, name]) => {
+      const later = kinds.get(name)
+      return [table, later ? lineage.madeOf(record, later).map(headerOf) : []]
+    })
+    return Object.fromEntries(shown)
+  }
+
   return {
     remainder,
     of,
@@ -46,6 +55,7 @@ export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
     /** Everything else of a document, by the tables of the answer. */
     tables: (document: Document): Record<string, Row[]> => ({
       ...document.tables,
+      ...later(document),
       SubTable: lines(document),
       FlowApproveTable: document.steps,
     }),

@@ -52,6 +52,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
     for (const line of tables.SubTable ?? []) fill(line, kind.tables.SubTable)
     fill(header, kind.tables.MainTable)
+    for (const [{ whole }, { document }] of lineage.nearest(kind, header, header)) {
+      for (const name of whole ? Object.keys(kind.tables) : []) tables[name] ??= structuredClone(document.tables[name] ?? [])
+    }
   }
 
   /** What was sent, by the table that it belongs to. */

@@ -47,6 +47,10 @@ export function finish(document: Document, stock: Stock, seed: string) {
   const done = phaseOf(document) === 'done'
 
   for (const [member, first] of againOf(MainTable)) header[member] ??= header[first]
+  // What stands below is added up in the end.
+  for (const member of MainTable) {
+    if (member.endsWith('Money') && Object.values(others).some(members => members.has(member))) header[member] ??= 0
+  }
   // People remark on goods.
   if (!hasGoods(others.SubTable)) header.Remark ??= ''
   complete(invent(complete(header), MainTable, date, seed))

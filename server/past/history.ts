@@ -42,10 +42,12 @@ interface Plan {
 /** The oldest first. */
 function plansOf(kind: Kind, links: Link[]): Plan[] {
   const byHands = !links.length || !kind.forms.Insert.length || kind.forms.Insert.some(form => !form.drafts)
+  // What can be taken only once has to last for documents in every state.
+  const scarce = !byHands && links.every(({ by }) => by === 'once')
   const plans = kind.phases.flatMap((phase, index) => {
     const [count, newest, oldest] = amounts[phase]
     const alike = kind.phases.filter(other => other === phase).length
-    return Array.from({ length: Math.ceil(count / alike) }, (_, n) => {
+    return Array.from({ length: Math.ceil(count / alike / (scarce ? 3 : 1)) }, (_, n) => {
       const seed = [kind.name, index, n].join()
       const link = links[n % (links.length + Number(byHands))]
       return { phase, tab: index + 1, link, date: day(-between(newest, oldest, seed)), seed }

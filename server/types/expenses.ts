@@ -43,6 +43,7 @@ export const expenses: Types = {
     from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once' } },
     count: { amount: 'HandleMoney' },
     remainder: 'ERemainderMoney',
+    shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },
     draft: lend,
     past: lend,
     ...reviewed,
@@ -56,8 +57,9 @@ export const expenses: Types = {
   },
 
   BXRepayHandle: {
-    from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once' } },
+    from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once', into: 'MainTable' } },
     count: { amount: 'HandleMoney' },
+    sums: { HandleMoney: ['RepayMoney'] },
     ...reviewed,
   },
 }

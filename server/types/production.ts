@@ -1,19 +1,33 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
-import type { Origin, Phase, Types, Writing } from './record'
-import { handOver, inspect, pick, plan, product, section, timed, work } from './workshop'
+import type { DocumentType, Origin, Phase, Types, Writing } from './record'
+import { aim, handOver, inspect, pick, plan, product, section, timed, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
 const moves = { Release: 3, Retract: 2, Technology: 5 }
 
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
-const task = {
+const task: DocumentType = {
   count: { quantity: 'TaskQuantity' },
-  draft: plan,
-  past(task: Writing) {
-    product(task)
+  draft(task) {
+    aim(task)
     plan(task)
   },
+  received: plan,
+  past(task) {
+    product(task)
+    aim(task)
+    plan(task)
+  },
+}
+
+/** Headers name the tasks that the lines were made of. */
+function nameTasks({ header, tables }: Writing) {
+  header.ReferBillCode = [...new Set(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode))].filter(Boolean).join(',')
+}
+function nameAssembly({ header, tables }: Writing) {
+  const [{ SimplifyMainID = '', SimplifyCode = '' } = {}] = tables.SubTable
+  Object.assign(header, { SimplifyMainID, PRCTaskCode: SimplifyCode })
 }
 
 export const production: Types = {
@@ -47,12 +61,20 @@ export const production: Types = {
       Task: { type: 'SCPRCTask', whole: true, shows: { all: 'Quantity', taken: 'ApplyQuantity', rest: 'SurplusQuantity' } },
     },
     drafts: 'PU',
+    draft: nameTasks,
+    past: nameTasks,
     followers: { EMoveInQuantity: 'KFDeliveryIn' },
   },
 
   SCSimplifyOut: {
     from: { Task: { type: 'SCSimplifyTask', whole: true } },
     drafts: 'PU',
+    draft: nameAssembly,
+    past: nameAssembly,
+    // Of a new output only the header knows its task.
+    received({ header, tables }) {
+      for (const line of tables.SubTable) line.SimplifyMainID ||= header.SimplifyMainID
+    },
     sums: { AcceptQuantity: ['Quantity'], VerifyDeliveryQuantity: ['Quantity'], VerifyScrapQuantity: [] },
   },
 
@@ -67,6 +89,9 @@ export const production: Types = {
       },
     },
     count: { quantity: 'TaskQuantity' },
+    draft({ tables }) {
+      for (const line of tables.SubTable) line.AssignQuantity = line.TaskQuantity
+    },
     becomes: handOver,
     past: section,
     followers: { EIndividQuantity: 'SCTaskIndivid', EDeliveryQuantity: 'SCTaskOutput' },

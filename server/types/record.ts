@@ -62,6 +62,8 @@ export interface DocumentType {
   sums?: Record<string, string[]>
   /** Line members that say how much of the line later documents took, and the type of these. */
   followers?: Record<string, Name>
+  /** Tables that list the later documents of a type, whole: `{ RepayApplyTable: 'BXRepayApply' }`. */
+  shown?: Record<string, Name>
   /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */
   stock?: { in: string } | { out: string }
   /** Where documents stand under each tab, if the labels don't tell. */

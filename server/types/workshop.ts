@@ -35,12 +35,14 @@ const processes = (quantity: number, unit: Row): Row[] =>
     WorkDuration: round(quantity * ProcessDuration),
   }))
 
-/** What is done at one work centre is one section. */
-function sections(quantity: number, unit: Row): Row[] {
-  const all = processes(quantity, unit)
+/** What is done at one work centre is one section; it tells what is made there. */
+function sections(quantity: number, task: Row): Row[] {
+  const all = processes(quantity, task)
+  const { MatInCode, MaterialDescribe, BatchNumber, UnitCode, UnitName, RoutingID, DeliveryDate } = task
   return [...new Set(all.map(({ WorkCenterCode }) => WorkCenterCode))].map((WorkCenterCode, index) => {
     const own = all.filter(process => process.WorkCenterCode === WorkCenterCode)
     return {
+      ...{ MatInCode, MaterialDescribe, BatchNumber, UnitCode, UnitName, RoutingID, DeliveryDate },
       SectionID: index + 1,
       WorkCenterCode,
       WorkCenterName: own[0].WorkCenterName,
@@ -64,13 +66,16 @@ export function product({ header, seed }: Writing) {
   Object.assign(header, { ScrapRate: 5, AimReceiptQuantity: round((header.OrderQuantity ?? 0) * 0.95) })
 }
 
+/** Whoever plans a task finds it on a line and in a shift, and knows how much to aim for. */
+export function aim({ header, seed }: Writing) {
+  for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
+  // What orders call scrap, tasks call yield.
+  Object.assign(header, { ScrapRate: 0.95, AimReceiptQuantity: round(header.TaskQuantity * 0.95) })
+}
+
 /** A task's materials and processes, and how far both are used. */
 export function plan({ header, tables, seed }: Writing) {
   const quantity = header.TaskQuantity
-  // Whoever plans a task finds it on a line and in a shift.
-  for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
-  // What orders call scrap, tasks call yield.
-  Object.assign(header, { ScrapRate: 0.95, AimReceiptQuantity: round(quantity * 0.95) })
   const needed = [0, 1, 2].map(index => ({
     ...oneOf(materials, seed, index),
     RequirementQuantity: quantity * between(1, 4, seed, index),
