@@ -38,6 +38,7 @@ const others: Record<string, Row> = {
   ProductNumberRef: { MatInCode: '1' },
   LocationRef: { WareHouseCode: '1' },
   ...{ material: {}, main: {}, setPwd: {}, twoHome: { MenuModuleID: 'XS', MenuModuleName: '销售' } },
+  ...{ AddSubsidy: {}, AddEvection: {}, AddJourney: {} },
 }
 
 /** What its opener gives a document's screen; nothing when the company has no such record. */

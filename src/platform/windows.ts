@@ -23,6 +23,8 @@ export interface Window extends Screen {
   stays?: boolean
   /** It holds what the user has entered, and nobody else has yet. */
   unsaved?: boolean
+  /** Asked when the user wants to go back: whether what they entered may be dropped. */
+  leaves?: () => Promise<boolean>
   /** Asked once, when the window closes. */
   notice?: () => Notice
   closed: (notice?: Notice) => void
@@ -91,8 +93,9 @@ function onHistory({ state }: PopStateEvent) {
   if (at >= windows.length) {
     // Forward is no direction here: a closed window stays closed.
     if (at > windows.length) travel(windows.length - at)
-  } else if (!wasGoing && (covers.length || windows.at(-1)!.stays)) {
-    covers.at(-1)?.()
+  } else if (!wasGoing && (covers.length || windows.at(-1)!.stays || windows.at(-1)!.leaves)) {
+    if (covers.length) covers.at(-1)!()
+    else void leave()
     travel(windows.length - at)
   } else {
     closeDownTo(Math.max(at, 1))
@@ -172,6 +175,17 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
     opening = false
   }
   return notice
+}
+
+/** Goes back because the user wants to, unless they think better of it. */
+export async function leave() {
+  const window = windows.at(-1)!
+  if (window.leaves) {
+    if (window.stays || !(await window.leaves())) return
+    // Where it was the back key that asked, the browser stands a step behind until it has travelled.
+    await arrived
+  }
+  goBack(window)
 }
 
 /** Closes a window, if not the current one then with all that lies over it. Says whether it was still open. */

@@ -19,6 +19,7 @@ export const bx = (stem: string, title: string, ...odd: string[]): Doc => ({
   name: 'BX' + stem,
   title,
   stem,
+  counts: names('dtj dsp dzf yzf'),
   path(action) {
     const joint = /^Refer|.Create$/.test(action) && !odd.includes(action) ? '/' : '_'
     return `/admin/BX_${stem}${joint}${odd.includes(action) ? action : (called[action] ?? action)}`
@@ -124,6 +125,25 @@ const claimed: Card = [
   { 行程金额: 'JourneyMoney', 报销金额: 'ClaimingMoney' },
 ]
 
+/** What an application asks for, wherever it is looked at. */
+export const spent: Record<string, Records> = {
+  报销补助: subsidies,
+  报销费用: expenses,
+  行程费用: journeys,
+  冲抵借款: loans,
+  采购入库: receipts,
+  采购物资: purchased,
+}
+export const regions = {
+  报销补助: 'ccbz',
+  报销费用: 'ccfy',
+  行程费用: 'xcfy',
+  冲抵借款: 'jkxx',
+  采购入库: 'cgxx',
+  采购物资: 'hpmx',
+  付款信息: 'zfxx',
+}
+
 export const reimburseApply: Facts = {
   header: [
     { 申请单号: 'ReimburseApplyCode', 申请日期: 'BillDate' },
@@ -131,29 +151,26 @@ export const reimburseApply: Facts = {
     ...claimed,
     { 备注: long('Remark') },
   ],
-  sections: {
-    报销补助: subsidies,
-    报销费用: expenses,
-    行程费用: journeys,
-    冲抵借款: loans,
-    采购入库: receipts,
-    采购物资: purchased,
-  },
+  sections: spent,
 }
 
 export const claimingExpense: Facts = {
-  ...reimburseApply,
   header: [
     { 报销单号: 'ClaimingExpenseCode', 报销日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
     { 报销部门: 'DutyDeptName', 报销人: 'DutyPersonName' },
     { 申请单号: 'ReimburseApplyCode' },
     ...claimed,
-    { 付款账号: 'TradingAccountName', 结算方式: 'SettleName' },
-    { 开户银行: 'BankName', 支行: 'BranchBankName' },
-    { 银行账号: 'BankAccount' },
     { 备注: long('Remark') },
   ],
+  sections: {
+    ...spent,
+    付款信息: [
+      { 付款账号: 'TradingAccountName', 结算方式: 'SettleName' },
+      { 开户银行: 'BankName', 支行: 'BranchBankName' },
+      { 银行账号: 'BankAccount' },
+    ],
+  },
 }
 
 export const loanApply: Facts = {

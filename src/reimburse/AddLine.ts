@@ -1,0 +1,190 @@
+// The lines of a reimbursement application, each entered on a screen of its own: a trip's daily allowance, an expense, a journey.
+import { date, names, number, pick, remark, text, when } from '../lib/document/definition'
+import type { Fields, FormState, Row } from '../lib/document/definition'
+import { times, written } from '../lib/document/figures'
+
+/** Asks the server, and tells the user. */
+interface Ways {
+  ask: FormState['ask']
+  say: (text: string) => void
+}
+type Change = (line: Row, ways: Ways) => unknown
+
+export interface Line {
+  view: 'LineScreen'
+  title: string
+  /** Under this name the screen tells the line to the application, and is told one that is to be changed. */
+  event: string
+  table: string
+  /** The member that the application adds up, in its header under the same name. */
+  money: string
+  /** On the application: the list of these lines, the button for a new one, and how many were stored. */
+  ids: [list: string, add: string, stored: string]
+  /** How the application lists it: what it is, and more in small print. */
+  heading: (line: Row) => string
+  notes: (line: Row) => string[]
+  /** What stands together on the screen. */
+  card: Fields[]
+  sends: string[]
+  /** Those of them that may stay empty. */
+  optional: string[]
+  changed: Record<string, Change>
+  /** Adds what can be worked out when the user has finished. */
+  finish?: (line: Row) => void
+}
+
+const filled = (...texts: unknown[]) => texts.filter(Boolean).map(String)
+const bills = ({ NumberBills }: Row) => Number(NumberBills) > 0 && `${NumberBills} 张单据`
+const tax = ({ TaxRate }: Row) => Number(TaxRate) > 0 && `税率 ${TaxRate}%`
+
+const item: Fields = { '*报销项目': pick('ReimburseItem') }
+/** Who bears the cost. */
+const bearer: Fields = { '*工程项目': pick('Project', 'DutyProject'), '*费用部门': pick('Dept', 'DutyDept') }
+const taxed: Fields = { '*税率%': number('TaxRate'), '*税额': number('TaxMoney') }
+const receipts: Fields = { '*单据数': number('NumberBills') }
+const notes: Fields = { 备注: remark('RemarkSub') }
+const unneeded = names('ReimburseItemName DutyDeptName DutyProjectName RemarkSub')
+
+// ---- Daily allowance ----------------------------------------------------------------------------
+
+function earn(line: Row) {
+  const { SubsidyQuantity: days, SubsidyPrice: price } = line
+  if (Number(days) > 0 && Number(price) > 0) line.SubsidyMoney = written(times(days, price))
+}
+
+/** What a day may cost hangs on the item, the city and the project. */
+const standard: Change = async (line, { ask, say }) => {
+  const { ReimburseItemCode, CityCode, DutyProjectCode } = line
+  if (!ReimburseItemCode || !CityCode || !DutyProjectCode) return
+  const answer = await ask('/admin/BX_ReimburseApply_PriceOperation', { ReimburseItemCode, CityCode, DutyProjectCode })
+  const found: Row | undefined = answer?.data?.[0]
+  if (!found) return
+  for (const member of names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPrice')) line[member] = found[member]
+  if (found.ControlModeCode === '') {
+    for (const stem of ['ReimburseItem', 'City', 'DutyProject']) line[stem + 'Code'] = line[stem + 'Name'] = ''
+    return say('未找到适合的报销标准，请重新填写')
+  }
+  const mode = modeOf(line)
+  if (!['Norm', 'Limit', 'Fact'].includes(mode)) return
+  const before = line.SubsidyPrice
+  line.SubsidyPrice = mode === 'Norm' ? String(found.SubsidyPrice ?? '') : ''
+  // An amount of another standard must not stay.
+  if (line.SubsidyMoney !== '' && line.SubsidyPrice !== before) {
+    line.SubsidyMoney = ''
+    earn(line)
+  }
+}
+const modeOf = ({ ControlModeCode }: Row) => String(ControlModeCode ?? '').trim()
+const isFixed = (line: Row) => modeOf(line) === 'Norm'
+
+const notNegative =
+  (member: string, said: string): Change =>
+  (line, { say }) => {
+    if (Number(line[member]) < 0) {
+      say(said)
+      line[member] = ''
+    }
+    earn(line)
+  }
+
+export const AddSubsidy: Line = {
+  view: 'LineScreen',
+  title: '报销补助',
+  event: 'Subsidy',
+  table: 'SubsidyTable',
+  money: 'SubsidyMoney',
+  ids: ['Order', 'bztj', '02'],
+  heading: ({ ReimburseItemName, CityName }) => filled(ReimburseItemName, CityName).join(' · '),
+  notes: line => filled(`${line.SubsidyQuantity} 天 × ${line.SubsidyPrice}`, line.DutyDeptName),
+  card: [
+    { ...item, '*出差城市': pick('City'), ...bearer },
+    {
+      '*出差天数': number('SubsidyQuantity'),
+      补助标准: when(isFixed, 'SubsidyPrice'),
+      '*补助标准': when(line => !isFixed(line), number('SubsidyPrice')),
+      标准上限: when(line => modeOf(line) === 'Limit', 'LimitSubsidyPrice'),
+      补助金额: 'SubsidyMoney',
+      ...receipts,
+    },
+    notes,
+  ],
+  sends: names(`ReimburseItemCode ReimburseItemName CityCode CityName SubsidyQuantity SubsidyPrice SubsidyMoney NumberBills
+    DutyDeptCode DutyProjectCode DutyDeptName DutyProjectName RemarkSub`),
+  optional: ['CityName', ...unneeded],
+  changed: {
+    ReimburseItemCode: standard,
+    CityCode: standard,
+    DutyProjectCode: standard,
+    SubsidyQuantity: notNegative('SubsidyQuantity', '出差天数格式不正确'),
+    SubsidyPrice: notNegative('SubsidyPrice', '补助标准格式不正确'),
+  },
+  // The standard may have come after the days.
+  finish: line => line.SubsidyMoney === '' && earn(line),
+}
+
+// ---- Expense ------------------------------------------------------------------------------------
+
+/** The tax that an amount contains. */
+const contained = ({ ExpenseMoney, TaxRate }: Row) =>
+  written(Math.round(ExpenseMoney * (1 - 1 / (1 + TaxRate / 100)) * 100) / 100)
+
+export const AddEvection: Line = {
+  view: 'LineScreen',
+  title: '报销费用',
+  event: 'Evection',
+  table: 'ExpenseTable',
+  money: 'ExpenseMoney',
+  ids: ['fyOrder', 'bzfy', '03'],
+  heading: ({ ReimburseItemName }) => ReimburseItemName,
+  notes: line => filled(bills(line), tax(line), line.DutyProjectName),
+  card: [{ ...item, ...bearer }, { '*费用金额': number('ExpenseMoney'), ...taxed, ...receipts }, notes],
+  sends: names(`ReimburseItemCode ReimburseItemName NumberBills DutyDeptCode DutyProjectCode DutyDeptName DutyProjectName
+    ExpenseMoney TaxRate TaxMoney RemarkSub`),
+  optional: unneeded,
+  changed: {
+    ExpenseMoney(line) {
+      const { ExpenseMoney: money, TaxRate: rate } = line
+      if (Number(money) < 0 || rate === '' || Number(rate) < 0) return
+      line.TaxMoney = Number(money) ? contained(line) : ''
+    },
+    TaxRate(line, { say }) {
+      const { ExpenseMoney: money, TaxRate: rate } = line
+      if (Number(rate) < 0) return say('请输入正确的税率')
+      if (money !== '' && Number(money) >= 0) line.TaxMoney = rate === '' ? '' : contained(line)
+    },
+  },
+}
+
+// ---- Journey ------------------------------------------------------------------------------------
+
+export const AddJourney: Line = {
+  view: 'LineScreen',
+  title: '行程费用',
+  event: 'Journey',
+  table: 'JourneyTable',
+  money: 'JourneyMoney',
+  ids: ['xcOrder', 'xcfy', '04'],
+  heading: ({ TrafficTypeName, StartingPoint, TerminalPoint }) =>
+    filled(TrafficTypeName, filled(StartingPoint, TerminalPoint).join(' → ')).join(' · '),
+  notes: line => filled(line.StartingTime, bills(line), line.DutyProjectName),
+  card: [
+    { ...item, '*交通工具': pick('Traffic', 'TrafficType'), ...bearer },
+    {
+      '*出发日期': date('StartingTime'),
+      '*到达日期': date('TerminalDate'),
+      '*出发地点': text('StartingPoint'),
+      到达地点: text('TerminalPoint'),
+    },
+    { '*行程金额': number('JourneyMoney'), ...taxed, ...receipts },
+    notes,
+  ],
+  sends: names(`ReimburseItemCode ReimburseItemName TrafficTypeCode TrafficTypeName DutyDeptCode DutyProjectCode DutyDeptName
+    DutyProjectName StartingTime TerminalDate StartingPoint TerminalPoint JourneyMoney NumberBills TaxRate TaxMoney RemarkSub`),
+  optional: ['TrafficTypeName', 'TerminalPoint', ...unneeded],
+  changed: {
+    // The tax stands on the ticket. Where there is none it needn't be typed, too.
+    TaxRate(line) {
+      if (Number(line.TaxMoney) === 0) line.TaxMoney = line.TaxRate !== '' && Number(line.TaxRate) === 0 ? '0' : ''
+    },
+  },
+}
