@@ -4,6 +4,7 @@ import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { goodsOf } from '../world/goods'
+import type { Goods } from '../world/goods'
 import { nameCodes, reference } from '../world/references'
 
 const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Duration|Stock|Flag)$/.test(member)
@@ -39,8 +40,8 @@ export function complete(record: Row): Row {
   if (code) {
     const item = goodsOf(code)
     if (!item) throw new Refusal(`货品不存在：${code}`)
-    for (const [member, value] of Object.entries({ ...item, MaterialPropertyCode: item.MatInCode }))
-      if ((record[member] ?? '') === '') record[member] = value
+    for (const member of Object.keys(item)) if ((record[member] ?? '') === '') record[member] = item[member as keyof Goods]
+    record.MaterialPropertyCode ||= item.MatInCode
   }
   return nameCodes(record)
 }

@@ -52,8 +52,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
     for (const line of tables.SubTable ?? []) fill(line, kind.tables.SubTable)
     fill(header, kind.tables.MainTable)
+    const others = Object.keys(kind.tables).filter(name => name !== 'MainTable')
     for (const [{ whole }, { document }] of lineage.nearest(kind, header, header)) {
-      for (const name of whole ? Object.keys(kind.tables) : []) tables[name] ??= structuredClone(document.tables[name] ?? [])
+      for (const name of whole ? others : []) tables[name] ??= structuredClone(document.tables[name] ?? [])
     }
   }
 

@@ -52,19 +52,25 @@ export function createSources(
     return Math.min(own, ...before)
   }
 
+  /** Documents that something may be left of, the oldest first. */
+  const documents = ({ from, back }: Link, phase: Phase = back ? 'done' : 'open') =>
+    from.type.gaps ? demand.gaps(from) : archive.of(from).filter(document => phaseOf(document) === phase)
+
+  const openOf = (link: Link, document: Document): Open[] =>
+    placesOf(link, document)
+      .map(place => ({ ...place, quantity: rest(link, place) }))
+      .filter(({ record, quantity }) => quantity > 0 && !record.IsClosed)
+
   return {
     rest,
+    documents,
+    openOf,
 
     /** What can still be taken, newest first. */
-    open(link: Link, phase: Phase = link.back ? 'done' : 'open'): Open[] {
-      const { from } = link
-      const documents = from.type.gaps ? demand.gaps(from) : archive.of(from).filter(document => phaseOf(document) === phase)
-      return documents
+    open: (link: Link): Open[] =>
+      documents(link)
         .reverse()
-        .flatMap(document => placesOf(link, document))
-        .map(place => ({ ...place, quantity: rest(link, place) }))
-        .filter(({ record, quantity }) => quantity > 0 && !record.IsClosed)
-    },
+        .flatMap(document => openOf(link, document)),
 
     /** An open record as its screen lists it. */
     listed(link: Link, place: Open): Row {

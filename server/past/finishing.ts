@@ -5,6 +5,7 @@ import { phaseOf, total } from '../documents/archive'
 import type { Document } from '../documents/archive'
 import type { Kind } from '../documents/kinds'
 import { complete, invent, isOutcome } from '../documents/records'
+import { nameCodes } from '../world/references'
 import { batch } from '../documents/stock'
 import type { Stock } from '../documents/stock'
 import { oneOf } from '../world/chance'
@@ -18,6 +19,7 @@ const againOf = (members: Set<string>) =>
 
 /** Batch and place of goods that came in, or that somebody asks for. */
 function store(record: Row, members: Set<string>, { header, kind }: Document, stock: Stock, seed: string) {
+  if (!record.MatInCode || !['WareHouseCode', 'ProductNumber', 'LocationCode'].some(member => members.has(member))) return
   const [lot] = stock.find({ MatInCode: record.MatInCode })
   // Where lines name the warehouse, it is one that has the goods.
   if (members.has('WareHouseCode') && !header.WareHouseCode && lot) Object.assign(record, { ...lot, NowQuantity: undefined })
@@ -53,7 +55,7 @@ export function finish(document: Document, stock: Stock, seed: string) {
   }
   // People remark on goods.
   if (!hasGoods(others.SubTable)) header.Remark ??= ''
-  complete(invent(complete(header), MainTable, date, seed))
+  nameCodes(invent(complete(header), MainTable, date, seed))
   kind.type.past?.({ header, tables, seed })
   for (const [table, members] of Object.entries(others)) {
     tables[table] ??= [{}, {}, {}]
@@ -70,7 +72,7 @@ export function finish(document: Document, stock: Stock, seed: string) {
       // Projects, contracts, dates and the like are the document's.
       for (const member of shared) record[member] ??= header[member]
       if (!hasGoods(members)) record.RemarkSub ??= ''
-      complete(invent(record, members, date, seed, table, index))
+      nameCodes(invent(record, members, date, seed, table, index))
       if (header.BillingTypeName === '无需发票') record.TaxRate = 0
       delete record[kind.key]
       become(record, outcomes, kind, done)

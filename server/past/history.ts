@@ -88,16 +88,17 @@ export function writeHistory(
   function ofSource({ link, phase, seed }: Plan): Made | undefined {
     if (!link) return undefined
     const all = phase === 'done' && !link.back
-    const open = sources.open(link, all || link.back ? 'done' : 'open')
-    // Some is left over.
-    if (!open.length || (!all && open.length <= 4)) return undefined
-    const { document } = all ? open.at(-1)! : oneOf(open, seed)
-    const part = all ? 1 : link.back ? 0.1 : 0.5
-    const picks = open.filter(pick => pick.document === document)
-    return cite(
-      link,
-      picks.map(pick => ({ ...pick, quantity: Math.ceil(pick.quantity * part) })),
-    )
+    const found = sources.documents(link, all || link.back ? 'done' : 'open')
+    // The newest are left for whoever tries the app.
+    const some = all ? found : found.slice(0, -4)
+    const first = all ? 0 : between(0, some.length - 1, seed)
+    for (const document of [...some.slice(first), ...some.slice(0, first)]) {
+      const open = sources.openOf(link, document)
+      const part = all ? 1 : link.back ? 0.1 : 0.5
+      const picks = open.map(pick => ({ ...pick, quantity: Math.ceil(pick.quantity * part) }))
+      if (picks.length) return cite(link, picks)
+    }
+    return undefined
   }
 
   function write(kind: Kind, plan: Plan) {

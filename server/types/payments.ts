@@ -1,7 +1,7 @@
 // What was bought: how prices of several suppliers were compared, what inspections found, and what is to be paid.
 import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
-import { goodsOf, rangeOf } from '../world/goods'
+import { goodsOf, priceFor, rangeOf } from '../world/goods'
 import { goodsLines, usual } from '../world/goodsLines'
 import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
@@ -43,6 +43,14 @@ export function payment({ header, tables, seed }: Writing) {
   })
   tables.SubTable = paid.map(({ line }) => line)
   tables.DetailTable = paid.flatMap(({ bought }) => bought).map((row, index) => ({ ...row, InvoiceSubID: index + 1 }))
+}
+
+/** Whoever asked for the goods, they cost what the supplier takes for them. */
+export function priced({ header, tables }: Writing) {
+  for (const line of tables.SubTable) {
+    line.InTaxPrice = priceFor(goodsOf(line.MatInCode)!, header.BaccCode)
+    line.InTaxMoney = round(line.Quantity * line.InTaxPrice)
+  }
 }
 
 /** For each line its own trade and two others named a price; the lowest was chosen. */

@@ -1,7 +1,7 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
 import { between } from '../world/chance'
 import { contract } from './contracts'
-import { billed, comparison, inspected, payment } from './payments'
+import { billed, comparison, inspected, payment, priced } from './payments'
 import { dated, served, serving } from './plans'
 import type { Types } from './record'
 
@@ -30,6 +30,7 @@ export const purchase: Types = {
     drafts: 'PR',
     draft: dated,
     received: dated,
+    past: priced,
     sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.
     followers: { EPlanningQuantity: 'CGRewinding', EContractQuantity: 'KFStockIn' },

@@ -13,6 +13,15 @@ const refer =
     header.ReferBillCode = codes.map(code => line[code]).find(Boolean) ?? ''
   }
 
+/** Lists name these documents, too; forms tell them of the lines alone. */
+const cited =
+  (...codes: string[]) =>
+  ({ header, tables }: Writing) => {
+    for (const code of codes) header[code] = tables.SubTable[0]?.[code] ?? ''
+  }
+const issued = cited('SellOrderCode', 'DeliveryCode')
+const returned = cited('SellOrderCode', 'RejectCode')
+
 /** Nothing is moved to where it lies. */
 function elsewhere({ header }: Writing) {
   if (header.AimWareHouseCode !== header.WareHouseCode) return
@@ -51,6 +60,8 @@ export const warehouse: Types = {
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder' }, Delivery: { type: 'XSDelivery' } },
     drafts: 'PD',
     draft: refer('DeliveryCode', 'SellOrderCode'),
+    received: issued,
+    past: issued,
     stock: outOf,
   },
 
@@ -59,6 +70,8 @@ export const warehouse: Types = {
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true }, Reject: { type: 'XSReject' } },
     drafts: 'PD',
     draft: refer('RejectCode', 'SellOrderCode'),
+    received: returned,
+    past: returned,
     stock: into,
   },
 

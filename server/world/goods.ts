@@ -85,7 +85,8 @@ export const goods: Goods[] = lines
     }
   })
 
-export const goodsOf = (code: unknown) => goods.find(({ MatInCode }) => MatInCode === String(code ?? '').trim())
+const byCode = new Map(goods.map(item => [item.MatInCode, item]))
+export const goodsOf = (code: unknown) => byCode.get(String(code ?? '').trim())
 
 export const warehouses = [
   { WareHouseCode: '01', WareHouseName: '成品仓', IsExistLocation: true },
