@@ -87,13 +87,22 @@ export function createStock() {
     return rest
   }
 
+  /** What a voucher took, for the case that it is recalled. */
+  const taken = new Map<Document, Map<Lot, number>>()
+
   /** Moves what a voucher says, or takes it `back`. All of it is there, or nothing moves. */
-  function move({ kind, header, tables }: Document, back?: 'back') {
+  function move(document: Document, back?: 'back') {
+    const { kind, header, tables } = document
     const { stock } = kind.type
     if (!stock) return
     const [[way, member]] = Object.entries(stock)
     const warehouse = String(header[member] ?? '').trim()
     const moved = tables.SubTable.map(line => ({ line, quantity: Number(line[kind.count.quantity]) || 0 }))
+    if (back && taken.has(document)) {
+      for (const [lot, part] of taken.get(document)!) lot.NowQuantity = round(lot.NowQuantity + part, 4)
+      taken.delete(document)
+      return
+    }
     if ((way === 'in') !== !!back) {
       for (const { line, quantity } of moved) put(line, warehouse, quantity)
       return
@@ -104,6 +113,7 @@ export function createStock() {
       if (missing) throw new Refusal(`第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}`)
     }
     for (const [lot, part] of spoken) lot.NowQuantity = round(lot.NowQuantity - part, 4)
+    if (!back) taken.set(document, spoken)
   }
 
   return {

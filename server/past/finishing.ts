@@ -5,11 +5,11 @@ import { phaseOf, total } from '../documents/archive'
 import type { Document } from '../documents/archive'
 import type { Kind } from '../documents/kinds'
 import { complete, invent, isOutcome } from '../documents/records'
-import { nameCodes } from '../world/references'
 import { batch } from '../documents/stock'
 import type { Stock } from '../documents/stock'
 import { oneOf } from '../world/chance'
 import { locations } from '../world/goods'
+import { nameCodes } from '../world/references'
 import { hasGoods } from './handmade'
 
 /** Beside purchase orders, orders are called sales orders; who applies or pays is who writes the document. */

@@ -18,24 +18,14 @@ export const hasGoods = (members: Set<string> = new Set()) => members.has('MatIn
 export function byHand(kind: Kind, seed: string): Made {
   const { SubTable, MainTable } = kind.tables
   const { BaccCode } = oneOf(partnersOf(kind), seed, 'partner')
-  const count = between(1, 5, seed, 'lines')
-  const item = oneOf(goods, seed)
-  return {
-    header: {
-      ...(MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))
-        ? { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) }
-        : {}),
-      GenerationTypeNumber: 'ManuallyCreate',
-      GenerationTypeName: '手工创建',
-    },
-    tables: SubTable
-      ? {
-          SubTable: hasGoods(SubTable)
-            ? goodsLines(kind.count, BaccCode, count, seed)
-            : Array.from({ length: count }, () => ({})),
-        }
-      : {},
+  const header: Row = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }
+  if (MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))) {
+    const item = oneOf(goods, seed)
+    Object.assign(header, { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) })
   }
+  const count = SubTable ? between(1, 5, seed, 'lines') : 0
+  const lines = hasGoods(SubTable) ? goodsLines(kind.count, BaccCode, count, seed) : Array.from({ length: count }, () => ({}))
+  return { header, tables: SubTable ? { SubTable: lines } : {} }
 }
 
 /** What leaves a warehouse lies there: lines of goods that don't are left out. */

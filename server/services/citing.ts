@@ -1,13 +1,14 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
 import type { Row } from '../../src/lib/document/definition'
 import { pathOf } from '../../src/lib/document/keys'
-import { headerOf, recordsOf, statusRows } from '../documents/archive'
+import { headerOf, phaseOf, recordsOf, statusRows } from '../documents/archive'
 import type { Archive } from '../documents/archive'
 import type { Cite } from '../documents/drafts'
 import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
 import { blank } from '../documents/records'
 import type { Sources } from '../documents/sources'
+import type { Phase } from '../types/record'
 import { page, Refusal, same } from '../wire'
 import type { Service } from '../wire'
 import type { Person } from '../world/people'
@@ -20,19 +21,29 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, c
   const members = membersOf(screen).MainTable
   const listed = () => sources.open(link).map(open => ({ open, row: blank(sources.listed(link, open), members) }))
 
-  /** The first tab lists what is open, further ones what was made of it. */
-  const made = (): Row[] =>
+  const open = () => listed().map(({ row }) => row)
+  /** What was made of it, as far as `phases` say. */
+  const made = (...phases: Phase[]): Row[] =>
     archive
       .of(kind)
+      .filter(document => phases.includes(phaseOf(document)))
       .flatMap(document => recordsOf(document).map(record => ({ ...record, ...headerOf(document) })))
       .reverse()
-  const status = `${screen.status ?? kind.status}StatusCode`
+  const underWay = () => made('draft', 'waiting', 'open')
+  const finished = () => made('done')
+
+  /** Beside what is open, some screens have tabs for what was made of it, by state or in a list of its own. */
+  const tabs = [open, underWay, finished]
+  const status = screen.status ?? kind.status
   const show =
     (rows: () => Row[]): Service<Person> =>
     params =>
       page(filtered(rows(), screen.filter, params), params)
-  const list: Service<Person> = (params, user) =>
-    show(screen.counts && params[status] !== '01' ? made : () => listed().map(({ row }) => row))(params, user)
+  const list: Service<Person> = (params, user) => {
+    const tab = screen.counts ? Number(params[status + 'StatusCode']) : 1
+    if (!tabs[tab - 1]) throw new Refusal(`状态不存在：${tab}`)
+    return show(tabs[tab - 1])(params, user)
+  }
 
   const { partner } = kind.type
   const keepsPartner = partner && partner === link.from.type.partner
@@ -72,13 +83,17 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, c
 
   return {
     [screen.path ?? pathOf(kind.doc, 'Refer' + link.name)]: list,
-    ...Object.fromEntries((screen.tabs ?? []).flatMap(tab => (typeof tab === 'string' ? [] : [[tab.path, show(made)]]))),
+    ...Object.fromEntries(
+      (screen.tabs ?? []).flatMap(tab =>
+        typeof tab === 'string' ? [] : [[tab.path, show(() => [...underWay(), ...finished()])]],
+      ),
+    ),
     ...(screen.counts && {
       [screen.counts]: () => ({
         data: statusRows(
-          screen.status ?? kind.status,
-          screen.tabs!.length,
-          listed().map(() => 1),
+          status,
+          tabs.length,
+          tabs.flatMap((rows, index) => rows().map(() => index + 1)),
         ),
       }),
     }),

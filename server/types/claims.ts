@@ -1,5 +1,6 @@
 // What people spend for the company, and what they borrow for it.
 import type { Row } from '../../src/lib/document/definition'
+import { plus, sum } from '../../src/lib/document/figures'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { goodsLines, usual } from '../world/goodsLines'
@@ -91,9 +92,25 @@ export function received({ tables }: Writing) {
 export function claim(document: Writing) {
   const { header, tables, seed } = document
   if (!['JourneyTable', 'ExpenseTable', 'PurchaseTable'].some(table => tables[table]?.length)) expenses(document)
-  const BankAccount = `622202110200000${header.PersonCode}`
-  Object.assign(header, { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount })
+  const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
+  const ClaimingMoney = kinds.reduce((total, kind) => plus(total, sum(tables[kind + 'Table'] ?? [], kind + 'Money')), 0)
+  const { DeptCode, DeptName, PersonCode, PersonName } = header
+  const duty = { DutyDeptCode: DeptCode, DutyDeptName: DeptName, DutyPersonCode: PersonCode, DutyPersonName: PersonName }
+  const bank = { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount: `622202110200000${PersonCode}` }
+  Object.assign(header, { ClaimingMoney, ...duty, ...bank })
   header.ReimburseApplyCode ||= numbered('报销申请', day(-1, header.BillDate), between(100, 999, seed))
+}
+
+/** Claims that were paid, though nobody remembers all of them. */
+export function pay({ header, tables, seed }: Writing) {
+  tables.SubTable.forEach((line, index) => {
+    if (line.ClaimingExpenseCode) return
+    const before = (title: string, days: number) =>
+      numbered(title, day(-days, header.BillDate), between(100, 999, seed, index, title))
+    line.ClaimingExpenseCode = before('费用报销', 2)
+    line.ReimburseApplyCode = before('报销申请', 5)
+    line.HandleMoney = between(4, 30, seed, index) * 100
+  })
 }
 
 export function borrow({ header, seed }: Writing) {

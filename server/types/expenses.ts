@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, claim, expenses as spend, lend, received, repaid, repay } from './claims'
+import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay } from './claims'
 import type { Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -34,6 +34,7 @@ export const expenses: Types = {
   BXReimburseHandle: {
     from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once' } },
     count: { amount: 'HandleMoney' },
+    past: pay,
     ...reviewed,
   },
 
