@@ -31,9 +31,8 @@ interface Twin {
   /** The notice that it follows: the stem of its members, and its name. */
   notice: string
   noticeName: string
-  /** What a row of the list says of where the goods go or come from. */
-  about: Card
-  byHand: string
+  /** Whom a row of the list names. */
+  partner: Card
 }
 
 const common: Pick<Doc, 'stem' | 'count'> = {
@@ -48,8 +47,7 @@ const out: Twin = {
   number: '出库单号',
   notice: 'Delivery',
   noticeName: '发货通知',
-  about: [{ 客户: 'BaccName' }, { 发货通知: 'DeliveryCode', 订单编号: 'SellOrderCode' }],
-  byHand: '手工创建出库',
+  partner: [{ 客户: 'BaccName' }],
 }
 const back: Twin = {
   doc: { ...common, name: 'KFSellExit', title: '销售退库', actedOnBy: 'StockInMainID' },
@@ -59,8 +57,7 @@ const back: Twin = {
   number: '退库单号',
   notice: 'Reject',
   noticeName: '退货通知',
-  about: [{ 退货通知: 'RejectCode', 订单编号: 'SellOrderCode' }],
-  byHand: '手工创建退库',
+  partner: [],
 }
 const both = <Screen>(made: (it: Twin) => Screen): [Screen, Screen] => [made(out), made(back)]
 
@@ -82,9 +79,10 @@ export const [KFSellOut, KFSellExit] = both(it =>
     heading: { [it.number]: 'InOutCode' },
     card: [
       { [it.date]: 'BillDate' },
+      ...it.partner,
       { 部门: 'DeptName', 销售员: 'CountermanName' },
       { 仓库: 'WareHouseName', 创建方式: 'GenerationTypeName' },
-      ...it.about,
+      { [it.noticeName]: it.notice + 'Code', 订单编号: 'SellOrderCode' },
       { 发运单号: 'TrafficNumber', 收货人: 'ContactPerson' },
       { 发运单位: 'TrafficUnitName' },
       { 收货地址: 'ArriveAddress' },
@@ -107,6 +105,7 @@ export const [KFSellOutDetails, KFSellExitDetails] = both(it =>
       { 发运单位: 'TrafficUnitName', 发运单号: 'TrafficNumber' },
       { 工程项目: 'ProjectName' },
       { 客户: long('BaccName') },
+      { 备注: long('Remark') },
     ],
     sections: {
       货品信息: { card: voucherCard('OutQuantity', { 单价: 'InTaxPrice', 金额: 'InTaxMoney' }, { 税率: 'TaxRate' }) },
@@ -204,7 +203,7 @@ const formOf = (it: Twin, format?: Record<string, Format>): Form => {
   }
 }
 
-export const [KFSellOutCreate, KFSellExitCreate] = both(it => create({ ...formOf(it, handmadeLine), title: it.byHand }))
+export const [KFSellOutCreate, KFSellExitCreate] = both(it => create(formOf(it, handmadeLine)))
 
 export const [KFSellOutCiteCreate, KFSellExitCiteCreate] = both(it =>
   cite({

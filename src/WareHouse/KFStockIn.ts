@@ -96,7 +96,6 @@ const form: Form = {
 
 export const KFStockInCreate = create({
   ...form,
-  title: '手工创建入库',
   lines: { ...lines, format: handmadeLine, required: '请选择货品' },
 })
 

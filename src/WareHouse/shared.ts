@@ -86,7 +86,6 @@ export const contact: Card = [
   { 传真: 'Fax', Email: 'Email' },
   { 收货地址: long('ArriveAddress') },
   { 邮寄地址: long('PostAddress') },
-  { 备注: long('Remark') },
 ]
 export const contactFields: Fields = {
   收货地址: text('ArriveAddress'),
@@ -142,6 +141,7 @@ export const buyingCard: Card = [
   { 引用单号: 'ReferBillCode', 现金结算: flag('IsCashSettlement') },
   { 工程项目: 'ProjectName' },
   { 供应商: long('BaccName') },
+  { 备注: long('Remark') },
 ]
 /** The same on forms. */
 export const buyingFields: Fields = {
