@@ -66,6 +66,7 @@ export function finish(document: Document, stock: Stock, seed: string) {
     const outcomes = [...members].filter(isOutcome)
     tables[table].forEach((record, index) => {
       if (table === 'SubTable') record[kind.lineKey] = index + 1
+      else if (members.has(kind.lineKey)) record[kind.lineKey] ??= index + 1
       complete(record)
       for (const [member, first] of again) record[member] ??= record[first] ?? header[first]
       store(record, members, document, stock, seed)
