@@ -113,14 +113,16 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
   onTestFinished(() => void vi.unstubAllGlobals())
 
   /** What a form sends after somebody has filled in what it asks for. */
-  return async (name: string, info: Row) => {
+  return async (name: string, info: Row = {}, ...goods: Row[]) => {
     const screen = screens[name] as FormDefinition
     const form = useForm(screen, { info } as Window)
     await vi.waitUntil(() => form.state.value !== 'loading', { interval: 1 })
+    form.lines.push(...goods)
     const fill = (record: Row, checks: object = {}) => {
       for (const member of Object.keys(checks)) {
         const list = reference(member)
-        record[member] ||= list ? list.rows[0]![list.code] : member.endsWith('Date') ? '2026-01-31' : 1
+        const typed = { MatInCode: 'M001' }[member] ?? (member.endsWith('Date') ? '2026-01-31' : 1)
+        record[member] ||= list ? list.rows[0]![list.code] : typed
       }
     }
     fill(form.header, screen.checks)
@@ -152,6 +154,18 @@ test('every source fills a form that can be saved, and looking at it saves nothi
     expect([name, made(doc)]).toEqual([name, before])
     expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
     expect([name, made(doc)]).not.toEqual([name, before])
+  }
+})
+
+test('every form that is filled in by hand can be saved', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { rows } = ask('/admin/getMaterial_Cg_JudgeReturn', { MatInCode: ['M001'] })
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.screen !== 'create') continue
+    const ofGoods = screen.lines?.sends.some(member => ['MatInCode', 'MaterialPropertyCode'].includes(member))
+    const sent = await formOf(name, {}, ...(ofGoods ? rows : []))
+    expect([name, ask(pathOf(screen.doc, 'Insert'), sent).message]).toEqual([name, ''])
   }
 })
 
