@@ -58,6 +58,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
+  /** Who sends no lines knows the sums better than those of the source do. */
+  const addsUp = ({ tables }: Writing) => Object.keys(tables).length > 0
+
   /** What was sent, by the table that it belongs to. */
   function read(kind: Kind, forms: Form[], params: Params): Writing {
     const sent = payloadOf(params)
@@ -103,11 +106,12 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   return {
     insert(kind: Kind, params: Params, user: Person) {
       const sent = read(kind, kind.forms.Insert, params)
+      const isAddedUp = addsUp(sent)
       inherit(kind, sent)
       for (const writing of kind.type.becomes?.(sent) ?? [sent]) {
         refuseTooMuch(kind, writing)
         const document = archive.add(kind, 1, writing.header, writing.tables, user)
-        total(document)
+        if (isAddedUp) total(document)
         lineage.enter(document)
       }
       return {}
@@ -115,6 +119,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
 
     update(kind: Kind, params: Params, old: Document) {
       const sent = read(kind, kind.forms.Update, params)
+      const isAddedUp = addsUp(sent)
       const before = (line: Row) => old.tables.SubTable?.find(other => same(other[kind.lineKey], line[kind.lineKey]))
       if (sent.tables.SubTable) sent.tables.SubTable = sent.tables.SubTable.map(line => ({ ...before(line), ...line }))
       sent.header = { ...old.header, ...sent.header }
@@ -125,7 +130,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
         refuseTooMuch(kind, sent)
         Object.assign(old.header, sent.header)
         Object.assign(old.tables, sent.tables)
-        total(old)
+        if (isAddedUp) total(old)
       } finally {
         lineage.enter(old)
       }

@@ -118,12 +118,25 @@ export function borrow({ header, seed }: Writing) {
   header.LoanDescribe = '预支' + header.ExpenseSortName
 }
 
-/** All that was applied for is paid out, to the person who did. */
-export function lend({ header, seed }: Writing) {
-  header.HandleMoney = header.LoanMoney || between(2, 12, seed) * 500
-  header.LoanDescribe ||= '预支差旅费'
-  Object.assign(header, { DutyDeptCode: header.DeptCode, DutyPersonCode: header.PersonCode })
+/** Money goes to whoever applied, or comes from them, by an account that has its bank. */
+function pay(header: Row) {
+  for (const member of ['DeptCode', 'DeptName', 'PersonCode', 'PersonName']) header['Duty' + member] ||= header[member]
+  Object.assign(
+    header,
+    lists.TradingAccount.find(({ TradingAccountCode }) => TradingAccountCode === header.TradingAccountCode),
+  )
 }
+
+export function lend({ header, seed }: Writing) {
+  pay(header)
+  if (header.LoanApplyMainID) return
+  // A loan that was applied for long ago.
+  header.LoanApplyCode = numbered('借款申请', day(-1, header.BillDate), between(100, 999, seed))
+  header.HandleMoney = between(2, 12, seed) * 500
+  header.LoanDescribe = '预支差旅费'
+}
+
+export const takeBack = ({ header }: Writing) => pay(header)
 
 /** One form calls its lines loans. */
 export function repaid({ tables }: Writing) {

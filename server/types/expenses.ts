@@ -1,11 +1,11 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay } from './claims'
+import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay, takeBack } from './claims'
 import type { Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
 
 /** What was paid out is lent until it is paid back or set off. */
-const lent: Origin = { type: 'BXLoanHandle', whole: true, back: true }
+const lent: Origin = { type: 'BXLoanHandle', whole: true }
 
 /** Who checked a payment doesn't release it. */
 const reviewed = { moves: { Close: 3 }, marks: { Close: { ClosedownFlag: 1 } } }
@@ -47,6 +47,7 @@ export const expenses: Types = {
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },
     draft: lend,
     past: lend,
+    phases: ['draft', 'waiting', 'open', 'done'],
     ...reviewed,
   },
 
@@ -61,6 +62,8 @@ export const expenses: Types = {
     from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once', into: 'MainTable' } },
     count: { amount: 'HandleMoney' },
     sums: { HandleMoney: ['RepayMoney'] },
+    draft: takeBack,
+    past: takeBack,
     ...reviewed,
   },
 }
