@@ -119,7 +119,7 @@ export function borrow({ header, seed }: Writing) {
 }
 
 /** Money goes to whoever applied, or comes from them, by an account that has its bank. */
-function pay(header: Row) {
+export function transfer({ header }: Writing) {
   for (const member of ['DeptCode', 'DeptName', 'PersonCode', 'PersonName']) header['Duty' + member] ||= header[member]
   Object.assign(
     header,
@@ -127,16 +127,15 @@ function pay(header: Row) {
   )
 }
 
-export function lend({ header, seed }: Writing) {
-  pay(header)
+export function lend(document: Writing) {
+  const { header, seed } = document
+  transfer(document)
   if (header.LoanApplyMainID) return
   // A loan that was applied for long ago.
   header.LoanApplyCode = numbered('借款申请', day(-1, header.BillDate), between(100, 999, seed))
   header.HandleMoney = between(2, 12, seed) * 500
   header.LoanDescribe = '预支差旅费'
 }
-
-export const takeBack = ({ header }: Writing) => pay(header)
 
 /** One form calls its lines loans. */
 export function repaid({ tables }: Writing) {

@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay, takeBack } from './claims'
+import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay, transfer } from './claims'
 import type { Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -62,8 +62,8 @@ export const expenses: Types = {
     from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once', into: 'MainTable' } },
     count: { amount: 'HandleMoney' },
     sums: { HandleMoney: ['RepayMoney'] },
-    draft: takeBack,
-    past: takeBack,
+    draft: transfer,
+    past: transfer,
     ...reviewed,
   },
 }
