@@ -123,11 +123,13 @@ await page.evaluate(() => {
   })
 })
 
-const back = async () => {
-  await page.click('.bar-back')
+// Two taps at one place within a moment count as one.
+const tap = async what => {
+  await page.click(what)
   await page.waitForTimeout(300)
 }
-await page.click('.entry:has-text("销售订单") >> nth=0')
+const back = () => tap('.bar-back')
+await tap('.entry:has-text("销售订单") >> nth=0')
 
 /** Opens the first order for a change, with so many lines. */
 async function openForm(lines) {

@@ -30,9 +30,6 @@ export interface Cell {
 export const textOf = (text: Text, row: Row, data: Record<string, Row[]> = {}) =>
   typeof text === 'function' ? text(row, data) : row[text]
 
-/** Numbers, dates and codes stay in one piece: a browser would break them at their hyphens. */
-export const isWhole = (text: unknown) => /^[!-~]{1,24}$/.test(String(text ?? ''))
-
 const marks: Record<string, string> = { VisualUnitQuantity: 'jianshu', ProductDate: 'scriqi', InvalidityDate: 'sxriqi' }
 function markOf({ kind, name }: Control) {
   if (kind === 'picker') return name
