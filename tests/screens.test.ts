@@ -69,9 +69,12 @@ function paramsOf(name: string, screen: Screen): Row | undefined {
 
 /** Texts that the user would have to guess at, because they end beyond the screen or lie over one another. */
 function outside(): string[] {
-  /** What moves sideways shows everything in time. */
-  const moves = (element: Element | null): boolean =>
-    !!element && (/auto|scroll/.test(getComputedStyle(element).overflowX) || moves(element.parentElement))
+  /** What moves sideways shows everything in time, and what is cut says so. */
+  const moves = (element: Element | null): boolean => {
+    if (!element) return false
+    const { overflowX, textOverflow } = getComputedStyle(element)
+    return /auto|scroll/.test(overflowX) || textOverflow === 'ellipsis' || moves(element.parentElement)
+  }
   return [...document.querySelectorAll<HTMLElement>('.page *')]
     .filter(element => element.childElementCount === 0 && element.textContent!.trim() && element.checkVisibility())
     .filter(element => element.getBoundingClientRect().right > innerWidth + 1 && !moves(element))
