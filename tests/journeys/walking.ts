@@ -13,6 +13,8 @@ export async function enter(page: Page, module: string, entry: string) {
   while (await page.getByRole('button', { name: '返回' }).isVisible()) await back(page)
   await tap(page, module)
   await page.getByRole('button', { name: new RegExp(`^${entry}( \\d+)?$`) }).click()
+  // A tap on the same spot right after this one would count as its second.
+  await page.waitForTimeout(300)
 }
 export async function turn(page: Page, field: string) {
   await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
