@@ -35,6 +35,14 @@ export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
 export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
   kind.taking.flatMap(table => (table === 'MainTable' ? [header] : (tables[table] ?? [])))
 
+/** What a type's own actions have marked on a document that stands under this tab. */
+function marksOf({ type: { marks = {}, moves = {} } }: Kind, tab: number): Row {
+  const marked = Object.entries(marks).flatMap(([action, members]) =>
+    Object.entries(members).map(([member, value]) => [member, tab >= (moves[action] ?? Infinity) ? value : 0]),
+  )
+  return Object.fromEntries(marked)
+}
+
 export function createArchive() {
   const shelves = new Map<Kind, Map<number, Document>>()
   const shelf = (kind: Kind) => {
@@ -60,7 +68,7 @@ export function createArchive() {
       const id = (lastIds.get(kind) ?? 1000) + 1
       lastIds.set(kind, id)
       const date: string = header.BillDate
-      Object.assign(header, {
+      Object.assign(header, marksOf(kind, tab), {
         [kind.number]: numbered(kind.doc.title, date, id - 1000),
         Maker: maker.PersonCode,
         MakerName: maker.PersonName,

@@ -80,9 +80,5 @@ export function finish(document: Document, stock: Stock, seed: string) {
     })
   }
   total(document)
-  for (const [action, marks] of Object.entries(kind.type.marks ?? {})) {
-    const isDone = document.tab >= (kind.type.moves?.[action] ?? Infinity)
-    for (const [member, value] of Object.entries(marks)) header[member] = isDone ? value : 0
-  }
   become(header, [...MainTable].filter(isOutcome), kind, done, tables.SubTable)
 }
