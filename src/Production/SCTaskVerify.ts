@@ -145,7 +145,7 @@ const form: Form = {
       计量单位: 'MeasureUnitName',
       完工量: 'DeliveryQuantity',
       '*质检员': pick('Person', 'Verifyer'),
-      '*质检日期': date('VerifyDate'),
+      '*质检日期': date('VerifyDate', 'zjriqi'),
       正品量: 'VerifyDeliveryQuantity',
       废品量: number('VerifyScrapQuantity'),
     },

@@ -91,7 +91,7 @@ const form: Form = {
   header: {
     基本信息: {
       报价单号: 'QuoteCode',
-      '*申请日期': date('BillDate'),
+      '*申请日期': date('BillDate', 'Bill'),
       创建方式: 'GenerationTypeName',
       '*部门': pick('Dept'),
       '*经办人': pick('Person'),

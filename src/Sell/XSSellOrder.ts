@@ -128,6 +128,7 @@ export const XSSellOrderReferContract = source({
 })
 
 const lines: Lines = {
+  region: 'Order',
   card: [...goods, quantities, { ...amounts, '*交货日期': date('DeliveryDate') }, { 备注: remark('RemarkSub') }],
   sends:
     names(`OrderMainID OrderSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice DiscountRate SellingPrice
@@ -141,7 +142,7 @@ const form: Form = {
   header: {
     基本信息: {
       订单编号: 'OrderCode',
-      '*订单日期': date('BillDate'),
+      '*订单日期': date('BillDate', 'Bill'),
       创建方式: 'GenerationTypeName',
       '*部门': pick('Dept'),
       '*经办人': pick('Person'),
@@ -171,6 +172,7 @@ export const XSSellOrderCreate = create({ ...form, lines: { ...lines, required: 
 
 export const XSSellOrderCiteCreate = cite({
   ...form,
+  header: { ...form.header, 基本信息: { ...form.header.基本信息, '*订单日期': date('BillDate') } },
   drafts: { 1: 'QuoteCreate', 2: 'ContractCreate' },
   keeps: ['BillingTypeCode', 'ContractMainID'],
 })

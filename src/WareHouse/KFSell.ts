@@ -205,15 +205,17 @@ const formOf = (it: Twin, format?: Record<string, Format>): Form => {
 
 export const [KFSellOutCreate, KFSellExitCreate] = both(it => create(formOf(it, handmadeLine)))
 
-export const [KFSellOutCiteCreate, KFSellExitCiteCreate] = both(it =>
-  cite({
-    // Here the date of both has one name.
-    ...formOf({ ...it, date: out.date }),
+export const [KFSellOutCiteCreate, KFSellExitCiteCreate] = both(it => {
+  // Here the date of both has one name.
+  const form = formOf({ ...it, date: out.date })
+  return cite({
+    ...form,
+    lines: { ...form.lines!, region: 'orderList' },
     drafts: { 1: 'OrderCreate', 2: it.notice + 'Create' },
     keeps: ['VoteSystemTypeCode'],
     locked: ['Remark'],
-  }),
-)
+  })
+})
 
 /** Lines that were changed count as made by hand. */
 export const [KFSellOutUpdate, KFSellExitUpdate] = both(it => update(formOf(it, handmadeLine)))

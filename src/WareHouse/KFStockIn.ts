@@ -99,6 +99,10 @@ export const KFStockInCreate = create({
   lines: { ...lines, format: handmadeLine, required: '请选择货品' },
 })
 
-export const KFStockInCiteCreate = cite({ ...form, drafts: { 1: 'OrderCreate', 2: 'RewindingCreate', 3: 'InvoiceCreate' } })
+export const KFStockInCiteCreate = cite({
+  ...form,
+  lines: { ...lines, region: 'orderList' },
+  drafts: { 1: 'OrderCreate', 2: 'RewindingCreate', 3: 'InvoiceCreate' },
+})
 
 export const KFStockInUpdate = update(form)

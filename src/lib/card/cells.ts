@@ -48,8 +48,8 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
   if (thing.kind === 'long') return { ...shows(thing.text), long: true }
   if (thing.kind === 'when') return { ...cellOf(thing.thing), holds: thing.holds }
   const { kind, name, code, typed } = thing
-  // The date of the document itself has a button with a name of its own.
-  const button = name === 'BillDate' ? 'riqi' : (kind === 'goods' ? name : (code ?? name)).replace(/(Code|Date)$/, '')
+  const stem = (kind === 'goods' ? name : (code ?? name)).replace(/(Code|Date)$/, '')
+  const button = thing.button ?? (name === 'BillDate' ? 'riqi' : stem)
   return {
     name,
     text: row => row[name],

@@ -37,6 +37,8 @@ export interface Control {
    * further texts that a picker answers, in their order.
    */
   also?: string[]
+  /** The id of its button, if neither `riqi` for the document's date nor its member without Code, Name or Date. */
+  button?: string
 }
 
 /** A long text, cut to one line until it is tapped. */
@@ -77,7 +79,7 @@ export const text = (name: string): Control => ({ kind: 'text', name })
 export const number = (name: string): Control => ({ kind: 'number', name })
 export const remark = (name: string): Control => ({ kind: 'remark', name })
 export const toggle = (name: string): Control => ({ kind: 'switch', name })
-export const date = (name: string): Control => ({ kind: 'date', name })
+export const date = (name: string, button?: string): Control => ({ kind: 'date', name, button })
 /** The two bounds of a filter, sent as `billDateStart` and `billDateEnd`. */
 export const dates: Control = { kind: 'dates', name: 'billDate' }
 /** The batch of a line's goods. */
@@ -173,6 +175,9 @@ export interface Stock {
   none?: string
   /** Rows are counted from 1. */
   numbered?: true
+  /** What a row calls the warehouse, if not "原料仓-02", and the quantity there, if not "当前库存". */
+  place?: Text
+  label?: string
 }
 
 /** A member added up over the page that came last, over `all` rows shown, or a figure that the answer `told`. */
@@ -356,6 +361,8 @@ export interface Saved {
  */
 export interface Lines extends Omit<Records, 'table'>, Saved {
   section?: string
+  /** The id of the region that they stand in, if not `Order`, on an update `orderList`. */
+  region?: string
   /** They stand above the header, their numbers large: it is what people come for, in a hurry and perhaps with gloves. */
   first?: true
   /** Said when a form without lines is saved. */
