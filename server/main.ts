@@ -18,7 +18,8 @@ interface Options {
   packagesFolder?: string
 }
 
-const biggest = 8 * 1024 * 1024
+/** A week of photographed receipts comes at once. */
+const biggest = 32 * 1024 * 1024
 
 /** What was posted; undefined when it is no JSON object. */
 async function body(request: IncomingMessage): Promise<Params | undefined> {

@@ -33,7 +33,7 @@ export async function shrink(file: Blob): Promise<string> {
   pen.imageSmoothingQuality = 'high'
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
-  return canvas.toDataURL('image/jpeg', 0.8)
+  return canvas.toDataURL('image/jpeg', 0.75)
 }
 
 /** The file behind an address, unchanged, as the text of an address that holds it; nothing when it doesn't come. */

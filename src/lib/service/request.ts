@@ -28,12 +28,14 @@ interface How {
 /** Sends `params` and resolves to the answer, whatever its code; to nothing when none arrives. */
 export async function request(url: string, params: object, how: How = {}): Promise<ServerAnswer | undefined> {
   const done = how.waiting && showWaiting()
+  const body = JSON.stringify(params)
   try {
     const response = await fetch(url, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(params),
-      signal: AbortSignal.timeout(30_000),
+      body,
+      // Photographs take their time where the network is weak.
+      signal: AbortSignal.timeout(30_000 + Math.round(body.length / 50)),
     })
     const answer = response.ok && (await response.json())
     if (!answer || typeof answer !== 'object' || Array.isArray(answer)) throw new Error(`no answer: ${response.status}`)

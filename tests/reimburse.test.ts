@@ -1,0 +1,460 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { names } from '../src/lib/document/definition'
+import type { Row } from '../src/lib/document/definition'
+import { AddEvection } from '../src/reimburse/AddLine'
+import { windows } from '../src/platform/windows'
+import { answer, asked, button, later, open, person, take, texts } from './app'
+
+const today = new Date().toLocaleDateString('sv')
+/** Hour and minute without leading zeros. */
+const moment = expect.stringMatching(new RegExp(`^${today} \\d\\d?:\\d\\d?$`))
+const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
+const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
+const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
+const element = (id: string) => document.getElementById(id) as HTMLInputElement
+const shown = (...ids: string[]) => ids.map(id => element(id)?.value ?? element(id)?.innerText)
+const type = (id: string, text: string) => userEvent.fill(element(id), text)
+/** A finger takes its time from one button to another in the same place. */
+const save = () => element('baocun').click()
+const sums = () => shown('SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'ClaimingMoney').join(' ')
+const sent = (path: string) => asked(path).map(({ map, datas }) => ({ map, ...JSON.parse(datas) }))
+const named = (stem: string, ...rows: string[]) => ({
+  code: 200,
+  rows: rows.map((name, index) => ({ [stem + 'Code']: `${stem[0]}${index + 1}`, [stem + 'Name']: name })),
+})
+
+beforeEach(() =>
+  answer({
+    '/admin/getHelpReimburseItemConditionfilter': named('ReimburseItem', '出差补助', '住宿费'),
+    '/admin/getHelpCityNameConditionfilter': named('City', '南京', '青岛'),
+    '/admin/getHelpProjectConditionfilter': named('Project', '泵站大修'),
+    '/admin/getHelpDepartmentConditionfilter': named('Dept', '销售一部'),
+    '/admin/getHelpTrafficTypeConditionfilter': named('TrafficType', '火车'),
+    '/admin/getTradingAccount_Help': {
+      code: 200,
+      rows: [{ TradingAccountCode: 'T1', TradingAccountName: '基本户', BankCode: 'B1', BankName: '工商银行' }],
+    },
+    '/admin/getExpenseSort_Help': named('ExpenseSort', '差旅费'),
+  }),
+)
+
+/** Opens a field's picker and takes a row of it. */
+async function choose(field: string, name: string) {
+  await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
+  await page.getByRole('radio', { name }).click()
+  await button('完成(1)').click()
+  await expect.element(button('确定')).toBeVisible()
+}
+const item = (name: string) => choose('报销项目', name)
+async function bearer() {
+  await choose('工程项目', '泵站大修')
+  await choose('费用部门', '销售一部')
+}
+
+const borne = { DutyDeptCode: 'D1', DutyDeptName: '销售一部', DutyProjectCode: 'P1', DutyProjectName: '泵站大修', RemarkSub: '' }
+const expense = {
+  ...{ ...borne, ReimburseItemCode: 'R2', ReimburseItemName: '住宿费', NumberBills: '1' },
+  ...{ ExpenseMoney: '106', TaxRate: '6', TaxMoney: '6' },
+}
+const journey = {
+  ...{ ...borne, ReimburseItemCode: 'R2', ReimburseItemName: '住宿费', NumberBills: '1' },
+  ...{ TrafficTypeCode: 'T1', TrafficTypeName: '火车', StartingTime: today, TerminalDate: today, StartingPoint: '上海' },
+  ...{ TerminalPoint: '', JourneyMoney: '39.5', TaxRate: '0', TaxMoney: '0' },
+}
+const standard = { AreaLevelCode: 'A', PostLevelCode: 'B', ControlModeCode: 'Norm', LimitSubsidyPrice: 200 }
+const subsidy = {
+  ...{ ...borne, ReimburseItemCode: 'R1', ReimburseItemName: '出差补助', CityCode: 'C1', CityName: '南京', NumberBills: '0' },
+  ...{ ...standard, SubsidyQuantity: '3', SubsidyPrice: '150.1', SubsidyMoney: '450.3' },
+}
+const nothing = { SubsidyTable: [], ExpenseTable: [], JourneyTable: [], PurchaseTable: [], ImageDocumentTable: [] }
+
+test('an application by hand: lines from their own screens, sums that follow, and nothing lost when the save fails', async () => {
+  const standards = { code: 200, data: [{ ...standard, SubsidyPrice: 150.1 }] }
+  answer({ '/admin/BX_ReimburseApply_PriceOperation': standards })
+  void open('BXReimburseApplyCreate')
+  await button('保存').click()
+  await said('报销费用明细不允许为空')
+
+  await button('添加报销补助').click()
+  await item('出差补助')
+  await choose('出差城市', '南京')
+  await bearer()
+  await type('SubsidyQuantity', '3')
+  expect(shown('SubsidyPrice', 'SubsidyMoney')).toEqual(['150.1', '450.3'])
+  await button('确定').click()
+  await said('请仔细检查表单内容！')
+  await type('NumberBills', '0')
+  await button('确定').click()
+  await expect.poll(sums).toBe('450.3 0 0 450.3')
+
+  await button('添加报销费用').click()
+  await item('住宿费')
+  await bearer()
+  for (const [id, text] of Object.entries({ ExpenseMoney: '106', TaxRate: '6', NumberBills: '1' })) await type(id, text)
+  await button('确定').click()
+
+  await button('添加行程费用').click()
+  await item('住宿费')
+  await choose('交通工具', '火车')
+  await bearer()
+  for (const field of ['出发日期', '到达日期']) {
+    await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
+    await button('确认').click()
+  }
+  const typed = { StartingPoint: '上海', JourneyMoney: '39.5', TaxRate: '0', NumberBills: '1' }
+  for (const [id, text] of Object.entries(typed)) await type(id, text)
+  await button('确定').click()
+  await expect.poll(sums).toBe('450.3 106 39.5 595.8')
+
+  await type('ReimburseDescribe', '南京调试')
+  for (const failure of [{ code: 500, message: '预算不足' }, undefined]) {
+    answer({ '/admin/BX_ReimburseApply_Insert': failure })
+    save()
+    await said(failure?.message ?? '网络连接失败，单据可能已经保存，请先到记录里查看')
+    expect(sums()).toBe('450.3 106 39.5 595.8')
+  }
+  answer({ '/admin/BX_ReimburseApply_Insert': { code: '200' } })
+  save()
+  await said('报销申请完成!')
+  await expect.poll(() => windows.at(-1)!.page).toBe('login')
+
+  expect(asked('/admin/BX_ReimburseApply_PriceOperation')).toEqual([
+    { PersonCode: 'P1', ReimburseItemCode: 'R1', CityCode: 'C1', DutyProjectCode: 'P1' },
+  ])
+  const saves = sent('/admin/BX_ReimburseApply_Insert')
+  expect(saves[1]).toEqual(saves[0])
+  expect(saves[2]).toEqual({
+    map: {
+      ...some(person, 'DeptCode PersonCode'),
+      ...{ ReimburseApplyMainID: '', BillDate: moment, ReimburseDescribe: '南京调试', ApplyStatusCode: '01', Remark: '' },
+    },
+    title: '',
+    SubsidyTable: [{ ...subsidy, ReimburseApplySubID: 1 }],
+    ExpenseTable: [{ ...expense, ReimburseApplySubID: 1 }],
+    JourneyTable: [{ ...journey, ReimburseApplySubID: 1 }],
+    ...{ LoanTable: [], attachments: [], PurchaseTable: [], ImageDocumentTable: [] },
+  })
+})
+
+/** An application as the server has it. */
+const stored = {
+  MainTable: [
+    {
+      ...{ ReimburseApplyMainID: 7, ReimburseApplyCode: 'BX7', BillDate: '2020-01-01 8:0', ApplyStatusCode: '02' },
+      ...{ DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '马丽娟', Remark: '急', ReimburseDescribe: null },
+      ...{ SubsidyMoney: 0, ExpenseMoney: 30, JourneyMoney: '', ClaimingMoney: 130 },
+    },
+  ],
+  ExpenseTable: [
+    { ...expense, ExpenseMoney: 10, ReimburseApplySubID: 4, Extra: 'x' },
+    { ...expense, ExpenseMoney: 20, ReimburseApplySubID: 9 },
+  ],
+  LoanTable: [{ LoanHandleMainID: 3, LoanHandleCode: 'JK3', HandleMoney: 500 }],
+  PurchaseTable: [{ InOutMainID: 5, InOutCode: 'RK5', PurchaseMoney: 100, ReimburseApplySubID: 2 }],
+}
+
+test('a stored application is changed line by line; its loans and receipts go back with it', async () => {
+  answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: stored } })
+  const closed = open('BXReimburseApplyUpdate', { id: 7 })
+  await expect.element(page.getByText('报销费用(2)')).toBeVisible()
+  await page.getByRole('button', { name: /20$/ }).click()
+  await type('ExpenseMoney', '53')
+  expect(shown('TaxMoney')).toEqual(['3'])
+  await button('确定').click()
+  await expect.poll(sums).toBe('0 63 0 163')
+
+  await button('删除').first().click()
+  await said('是否要删除第1行信息？')
+  await button('是').click()
+  await expect.poll(sums).toBe('0 53 0 153')
+  await button('保存').click()
+  await said('修改完成!')
+  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+  expect(sent('/admin/BX_ReimburseApply_Update')).toEqual([
+    {
+      map: {
+        ...{ ReimburseApplyMainID: '7', ReimburseApplyCode: 'BX7', BillDate: moment, DeptCode: 'D9', PersonCode: 'P9' },
+        ...{ ReimburseDescribe: '', ApplyStatusCode: '01', Remark: '急' },
+      },
+      title: '',
+      ...nothing,
+      attachments: [],
+      ExpenseTable: [{ ...expense, ExpenseMoney: '53', TaxMoney: '3', ReimburseApplySubID: 1 }],
+      LoanTable: [{ ...stored.LoanTable[0], ReimburseApplySubID: 1 }],
+      PurchaseTable: stored.PurchaseTable,
+    },
+  ])
+})
+
+const maker = { DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '马丽娟' }
+
+test('an application is made of loans or of goods that came in, in the name of those whose they are', async () => {
+  const MainTable = [
+    { ...maker, ReimburseApplyMainID: 'old', ReimburseDescribe: '出差', ClaimingMoney: 7, BillDate: '2020-01-01' },
+  ]
+  const goods = [
+    { InOutMainID: 5, InOutCode: 'RK5', PurchaseMoney: 100, TaxMoney: '11.50', RemarkSub: ' 螺栓 ' },
+    { InOutMainID: 6, InOutCode: 'RK6', PurchaseMoney: 50.5 },
+  ]
+  answer({
+    '/admin/BX_ReimburseApply_LoanHandleCreate': { code: 200, data: { MainTable, LoanTable: stored.LoanTable } },
+    '/admin/BX_ReimburseApply/StockInCreate': { code: 200, data: { MainTable, LoanTable: goods } },
+  })
+  void open('BXReimburseApplyCiteJKCreate', { id: ['3'], code: 1 })
+  await expect.element(page.getByText('JK3')).toBeVisible()
+  expect(texts('#PersonName, #DeptName')).toEqual(['马丽娟', '采购部'])
+  // Loans alone are nothing to be paid for.
+  save()
+  await said('报销费用明细不允许为空')
+  await button('返回').click()
+
+  const closed = open('BXReimburseApplyCiteRKCreate', { id: ['5', '6'], code: 2 })
+  await expect.poll(sums).toBe('0 0 0 150.5')
+  save()
+  await said('创建成功!')
+  await closed
+  expect(sent('/admin/BX_ReimburseApply_Insert')).toEqual([
+    {
+      map: {
+        ...some(maker, 'DeptCode PersonCode'),
+        ...{ ReimburseApplyMainID: '', BillDate: today, ReimburseDescribe: '出差', Remark: '' },
+      },
+      title: '',
+      ...nothing,
+      PurchaseTable: [
+        { ...{ InOutMainID: '5', PurchaseMoney: '100', TaxMoney: '11.50', RemarkSub: '螺栓' }, ...numbered(1) },
+        { ...{ InOutMainID: '6', PurchaseMoney: '50.5', TaxMoney: ' ', RemarkSub: ' ' }, ...numbered(2) },
+      ],
+    },
+  ])
+})
+const numbered = (place: number) => ({ ReimburseApplyMainID: ' ', ReimburseApplySubID: String(place) })
+
+// ---- Lines ----------------------------------------------------------------------------------------
+
+test.each([
+  // Amount and rate before, what is typed, and the tax then.
+  [{ ExpenseMoney: '106', TaxRate: '' }, { TaxRate: '6' }, '6'],
+  [{ ExpenseMoney: '', TaxRate: '13' }, { ExpenseMoney: '100' }, '11.5'],
+  [{ ExpenseMoney: '1000', TaxRate: '6' }, { TaxRate: '3' }, '29.13'],
+  [{ ExpenseMoney: '50', TaxRate: '' }, { TaxRate: '0' }, '0'],
+  [{ ExpenseMoney: '50', TaxRate: '6' }, { TaxRate: '' }, ''],
+  [{ ExpenseMoney: '50', TaxRate: '6' }, { ExpenseMoney: '0' }, ''],
+  [{ ExpenseMoney: '50', TaxRate: '6' }, { ExpenseMoney: '-5' }, '1'],
+  [{ ExpenseMoney: '50', TaxRate: '6' }, { TaxRate: '-5' }, '1', '请输入正确的税率'],
+  [{ ExpenseMoney: '50', TaxRate: '' }, { ExpenseMoney: '60' }, '1'],
+])('of an expense with %j, after %j the tax is %j', (before, typed, tax, message = '') => {
+  const line: Row = { ...before, ...typed, TaxMoney: '1' }
+  let heard = ''
+  AddEvection.changed[Object.keys(typed)[0]!]!(line, { ask: async () => undefined, say: text => (heard = text) })
+  expect([line.TaxMoney, heard]).toEqual([tax, message])
+})
+
+test('the allowance follows the standard of the city chosen last', async () => {
+  const mode = (ControlModeCode: string, SubsidyPrice: unknown = '') => ({
+    code: 200,
+    data: [{ ControlModeCode, SubsidyPrice, LimitSubsidyPrice: 90, AreaLevelCode: '', PostLevelCode: '' }],
+  })
+  const path = '/admin/BX_ReimburseApply_PriceOperation'
+  const before = { ...subsidy, LimitSubsidyPrice: 200 }
+  void open('AddSubsidy', { PersonCode: 'P9', Subsidy: before })
+  await expect.poll(() => shown('SubsidyPrice', 'SubsidyMoney')).toEqual(['150.1', '450.3'])
+
+  const overtaken = later()
+  answer({ [path]: overtaken.answer })
+  await choose('出差城市', '青岛')
+  answer({ [path]: mode('Norm', 200) })
+  await choose('出差城市', '南京')
+  await expect.poll(() => shown('SubsidyPrice', 'SubsidyMoney')).toEqual(['200', '600'])
+  overtaken.arrive(mode('Norm', 1))
+
+  answer({ [path]: mode('Limit', 70) })
+  await choose('出差城市', '青岛')
+  await expect.element(page.getByLabelText('补助标准')).toHaveValue('')
+  expect(shown('SubsidyMoney', 'LimitSubsidyPrice')).toEqual(['', '90'])
+  await type('SubsidyPrice', '0.7')
+  expect(shown('SubsidyMoney')).toEqual(['2.1'])
+  await type('SubsidyQuantity', '-2')
+  await said('出差天数格式不正确')
+  expect(shown('SubsidyQuantity', 'SubsidyMoney')).toEqual(['', '2.1'])
+
+  answer({ [path]: mode('') })
+  await choose('出差城市', '南京')
+  await said('未找到适合的报销标准，请重新填写')
+  expect(shown('ReimburseItemCode', 'CityName', 'DutyProjectCode', 'DutyDeptCode')).toEqual(['', '', '', 'D1'])
+})
+
+test('what was entered is dropped only when the user says so', async () => {
+  const closed = open('BXReimburseApplyCreate')
+  await button('添加报销费用').click()
+  await type('ExpenseMoney', '5')
+  history.back()
+  await said('还没有保存，确定要离开吗？')
+  await button('继续填写').click()
+  expect(shown('ExpenseMoney')).toEqual(['5'])
+  await button('返回').click()
+  await button('离开').click()
+  await expect.element(button('添加报销费用')).toBeVisible()
+  expect(sums()).toBe('0 0 0 0')
+  // Nothing stands here yet.
+  history.back()
+  await closed
+})
+
+// ---- Pictures -------------------------------------------------------------------------------------
+
+const photo = (name: string, width: number, height: number) =>
+  new Promise<File>(resolve => {
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    canvas.getContext('2d')!.fillRect(0, 0, width / 2, height)
+    canvas.toBlob(blob => resolve(new File([blob!], name, { type: 'image/png' })), 'image/png')
+  })
+async function add(way: string, ...files: File[]) {
+  await button('添加照片').click()
+  await button(way).click()
+  const input = () => document.querySelector<HTMLInputElement>('input[type=file]')!
+  await expect.poll(input).toBeTruthy()
+  const { capture } = input()
+  await userEvent.upload(input(), files)
+  return capture
+}
+const pictures = () => document.querySelectorAll<HTMLImageElement>('.picture img').length
+async function sizeOf(data: string) {
+  const { width, height } = await createImageBitmap(await (await fetch('data:image/jpeg;base64,' + data)).blob())
+  return [width, height]
+}
+
+test('receipts are sent small enough and readable, with those that the server has', async () => {
+  // The phone's own dialog would close at once: there is nobody to choose.
+  const dialog = vi.spyOn(HTMLInputElement.prototype, 'click').mockReturnValue()
+  onTestFinished(() => dialog.mockRestore())
+  answer({
+    '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: { ...stored, ImageNoMarkingTable: [{ FileName: 'old.png' }] } },
+  })
+  void open('BXReimburseApplyUpdate', { id: 7 })
+  await expect.poll(pictures).toBe(1)
+  // It doesn't come: saved now, the application would lose it.
+  save()
+  await said('第1张照片没有加载出来，请稍后再试，或者删除它')
+  await button('删除第1张照片').click()
+  await said('删除成功')
+
+  await add('从手机相册选择', await photo('发票 1.2.png', 3200, 800), await photo('b', 60, 40), new File(['%PDF'], 'c.pdf'))
+  await said('照片 c.pdf 无法读取')
+  await expect.poll(pictures).toBe(2)
+  expect(await add('拍照', await photo('image.jpg', 800, 1700))).toBe('environment')
+  await expect.poll(pictures).toBe(3)
+  await button('查看第2张照片').click()
+  await expect.element(page.getByText('2 / 3')).toBeVisible()
+  history.back()
+  await expect.element(page.getByText('2 / 3')).not.toBeInTheDocument()
+  save()
+  await said('修改完成!')
+
+  const [{ ImageDocumentTable: sentPictures, map }] = sent('/admin/BX_ReimburseApply_Update') as [Row]
+  expect(await Promise.all(sentPictures.map(({ FileData }: Row) => sizeOf(FileData)))).toEqual([
+    [1600, 400],
+    [60, 40],
+    [753, 1600],
+  ])
+  expect(sentPictures.map(({ FileName, FileWithExtension }: Row) => FileName + FileWithExtension)).toEqual([
+    '发票 1.2.jpg',
+    'b.jpg',
+    expect.stringMatching(/^IMG_\d+\.jpg$/),
+  ])
+  expect(new Set(sentPictures.map(({ AttachmentGuid }: Row) => AttachmentGuid)).size).toBe(3)
+  expect(sentPictures[0]).toMatchObject({ UpdateTime: map.BillDate, ...empty('FullFileName FileSize FileTypeCode FileCaption') })
+})
+
+// ---- Claims and payments --------------------------------------------------------------------------
+
+/** As much as a server may know of a claim or a payment, beside its key and number. */
+const header: Row = {
+  ...{ ...maker, BillDate: '2020-01-01', DutyDeptCode: 'D2', DutyPersonCode: 'P2', ReimburseDescribe: '出差', Remark: '急' },
+  ...{ SettleCode: 'S1', BankCode: 'B9', TradingAccountCode: 'T9', TradingAccountName: '备用金', BranchBankName: '支行' },
+  ...{ BankAccount: '6222', SubsidyMoney: 1, ExpenseMoney: 2.5, JourneyMoney: '3.00', ClaimingMoney: 6.5, HandleMoney: 9 },
+  ...{ ReimburseApplyMainID: 7, ReimburseApplyCode: 'BX7', PayDraftNumber: 'N1', ExpenseSortCode: 'E1', ClosedownFlag: 0 },
+}
+const paid = 'DutyDeptCode DutyPersonCode SettleCode Remark BranchBankName BankAccount '
+const claim = {
+  ...some(header, paid + 'ReimburseDescribe ReimburseApplyCode'),
+  ...{ ClaimingExpenseMainID: '5', ClaimingExpenseCode: 'FY5', BankCode: 'B1', TradingAccountCode: 'T1', BillDate: today },
+  ...{ SubsidyMoney: '1', ExpenseMoney: '2.5', JourneyMoney: '3.00', ClaimingMoney: '6.5', ReimburseApplyMainID: '7' },
+}
+const payment = {
+  ...some(header, paid + 'PayDraftNumber ExpenseSortCode'),
+  ...{ ReimburseHandleMainID: '5', ReimburseHandleCode: 'FY5', BankCode: 'B1', TradingAccountCode: 'T1', BillDate: today },
+}
+const claims = [
+  { ClaimingExpenseMainID: 1, ClaimingExpenseCode: 'FY1', ReimburseApplyMainID: 7, ReimburseApplyCode: 'BX7', HandleMoney: 100 },
+  { ClaimingExpenseMainID: 2, HandleMoney: '50.5', ReimburseHandleSubID: 9 },
+]
+const paidClaims = [
+  { ...{ ClaimingExpenseMainID: '1', ClaimingExpenseCode: 'FY1', ReimburseApplyMainID: '7', ReimburseApplyCode: 'BX7' } },
+  { ...{ ClaimingExpenseMainID: '2', ClaimingExpenseCode: '', ReimburseApplyMainID: ' ', ReimburseApplyCode: '' } },
+].map((line, index) => ({ ...line, ReimburseHandleMainID: '5', HandleMoney: ['100', '50.5'][index] }))
+const keyed = (...keys: string[]) => paidClaims.map((line, index) => ({ ...line, ReimburseHandleSubID: keys[index] }))
+
+const me = some(person, 'DeptCode PersonCode')
+const other = some(maker, 'DeptCode PersonCode')
+test.each([
+  ['BXClaimingExpenseCreate', 'ClaimingExpense', '/ApplyCreate', 'Insert', { ...claim, ...me }, undefined],
+  ['BXClaimingExpenseUpdate', 'ClaimingExpense', '_QueryOne', 'Update', { ...claim, ...other }, undefined],
+  [
+    'BXReimburseHandleCreate',
+    'ReimburseHandle',
+    '/ExpenseCreate',
+    'Insert',
+    { ...payment, ...me, HandleMoney: '150.5' },
+    keyed('1', '2'),
+  ],
+  [
+    'BXReimburseHandleUpdate',
+    'ReimburseHandle',
+    '_QueryOne',
+    'Update',
+    { ...payment, ...other, HandleMoney: '9' },
+    keyed('', '9'),
+  ],
+])('%s sends what it was given, with the account that was chosen', async (name, stem, load, save, map, lines) => {
+  const path = '/admin/BX_' + stem
+  const MainTable = [{ ...header, [stem + 'MainID']: 5, [stem + 'Code']: 'FY5' }]
+  answer({ [path + load]: { code: 200, data: { MainTable, ...(lines && { SubTable: claims }) } } })
+  const closed = open(name, { id: name.endsWith('Update') ? 5 : ['1', '2'] })
+  await expect.element(page.getByText('备用金')).toBeVisible()
+  await page.getByRole('button', { name: /^付款账号/ }).click()
+  await take('基本户')
+  expect(shown('BankName')).toEqual(['工商银行'])
+  await button('保存').click()
+  await said(save === 'Insert' ? '创建成功!' : '修改成功!')
+  expect(await closed).toMatchObject({ detail: { gai: 1 } })
+  const [{ SubTable, ...saved }] = asked(`${path}_${save}`) as [Row]
+  expect(saved).toEqual({ map })
+  expect(SubTable && JSON.parse(SubTable).data).toEqual(lines)
+})
+
+test.each([
+  ['', 0, ['删除', '修改', '审核']],
+  ['U1', 0, ['撤回', '复审']],
+  ['U1', '0', ['撤回', '复审']],
+  ['U1', 1, ['撤回']],
+  ['U1', null, ['撤回']],
+])('a payment checked by %j whose second check is %j offers %j', async (Checker, ClosedownFlag, offered) => {
+  const MainTable = [{ ReimburseHandleCode: 'BL5', Checker, ClosedownFlag }]
+  answer({ '/admin/BX_ReimburseHandle_QueryOne': { code: 200, data: { MainTable } } })
+  const closed = open('BXReimburseHandleDetails', { id: 5 })
+  await button('操作').click()
+  await expect.poll(() => texts('#tanceng button')).toEqual(offered)
+  const last = offered.at(-1)!
+  if (last === '撤回') return
+  await button(last).click()
+  // Who checks once more isn't asked.
+  if (last === '审核') {
+    await said('确认要审核申请BL5吗？')
+    await button('确定').click()
+  }
+  expect(await closed).toEqual({ event: 'chehui', detail: { gaibian: 1 } })
+  await said(last === '审核' ? '审核成功!' : '复审完成!')
+  expect(asked(`/admin/BX_ReimburseHandle_${last === '审核' ? 'submit' : 'Close'}`)).toEqual([{ ReimburseHandleMainID: 5 }])
+})
