@@ -40,6 +40,16 @@ export function menuServices(
       return entry ? [{ ...entry, module: modules[module] ? module : 'BX', screen, ScreenName }] : []
     })
 
+  /** What can't be counted has no number, and takes nobody else's away. */
+  function remind(screen: Screen, user: Person): number | string {
+    try {
+      return waiting(screen, user)
+    } catch (error) {
+      console.error(`${screen.doc?.name} can't be counted:`, error)
+      return ''
+    }
+  }
+
   return {
     '/getMenu': (_params, user) => ({
       data: modulesOf(user)
@@ -66,7 +76,7 @@ export function menuServices(
     },
 
     '/getMobileMenuRemind': (_params, user) => ({
-      data: entries.map(({ screen, ScreenName }) => ({ MenuEntranceID: ScreenName, RemindNumber: waiting(screen, user) })),
+      data: entries.map(({ screen, ScreenName }) => ({ MenuEntranceID: ScreenName, RemindNumber: remind(screen, user) })),
     }),
   }
 }
