@@ -88,7 +88,9 @@ test.each([
   ['CGPlanning', 'Create', 'RequisiteCreate', undefined, plan, executionType, planning, { ...planned, PlanningSubID: '4' }],
 ])('%s made of sources takes over what was agreed, not who asked and when', async (...row) => {
   const [name, screen, draft, code, members, mend, own, line] = row
-  const SubTable = [{ ...record, PRUnitCode: '01', PRUnitBaseRate: 10 }]
+  // Only plans are drafted with the unit's own name.
+  const unit = name === 'CGPlanning' ? 'Unit' : 'PRUnit'
+  const SubTable = [{ ...record, [unit + 'Code']: '01', [unit + 'BaseRate']: 10 }]
   answer({ [`/${name}/${draft}`]: { code: 200, data: { MainTable: [header], SubTable, RequisiteTable: [served] } } })
   void open(name + screen, { id: ['S1,7,50'], code })
   await expect.poll(lines).toHaveLength(1)

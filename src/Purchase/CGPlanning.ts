@@ -1,6 +1,7 @@
 // Purchase plans: what was requisitioned, gathered to be bought together. Each remembers which requisitions it serves.
 import {
   cite,
+  coded,
   date,
   dates,
   details,
@@ -74,7 +75,7 @@ export const CGPlanningReferRequisite = source({
     ...sourceGoods({ 数量: 'Quantity' }),
     { 需求日期: 'RequireDate' },
   ],
-  stock: { none: '暂无库存' },
+  stock: { none: '暂无库存', place: coded('WareHouse'), label: '库存' },
 })
 
 /** Which line of the plan serves which line of a requisition, and how much of it. Nobody sees that; it goes back as it came. */
