@@ -334,10 +334,9 @@ test('what a payment request asks for is what its lines add up to, once one of t
   void open('CGPayingApplyUpdate', { id: 'M1' })
   const bill = '发票单号-InvoiceCode 发票号-OriginalInvoice'
   await expect.poll(lines).toEqual([`1 ${bill}`, `2 ${bill}`, `3 ${bill}`, expect.stringContaining('MaterialName-MaterialCode')])
-  const total = () => texts('.fields .cell').find(text => text.startsWith('申请金额'))
-  expect(total()).toBe('申请金额 99')
+  expect(texts('#ApplyMoneys')).toEqual(['99'])
   await type('3ApplyMoney', '0')
-  expect(total()).toBe('申请金额 0.3')
+  expect(texts('#ApplyMoneys')).toEqual(['0.3'])
 })
 
 test('a payment request by hand is a header and one line that says nothing', async () => {

@@ -36,7 +36,12 @@ export const purchase: Types = {
     followers: { EPlanningQuantity: 'CGRewinding', EContractQuantity: 'KFStockIn' },
   },
 
-  CGRewinding: { partner: 'supplier', from: { Order: { type: 'CGBuyOrder' } }, drafts: 'PR' },
+  CGRewinding: {
+    partner: 'supplier',
+    from: { Order: { type: 'CGBuyOrder' } },
+    drafts: 'PR',
+    followers: { ECanReceiveQuantity: 'CGInspect', EReceiveQuantity: 'KFStockIn' },
+  },
 
   CGInspect: {
     partner: 'supplier',
@@ -99,7 +104,11 @@ export const purchase: Types = {
     past: ({ header, seed }) => void (header.OriginalInvoice = `${between(10000000, 99999999, seed)}`),
     unseen: { title: '采购发票', stem: 'Invoice' },
   },
-  CGSettleOut: { partner: 'supplier', unseen: { title: '合同结算', stem: 'SettleOut' } },
+  CGSettleOut: {
+    partner: 'supplier',
+    past: ({ header }) => void (header.ContractName = header.ProjectName + '施工合同'),
+    unseen: { title: '合同结算', stem: 'SettleOut' },
+  },
   CGPayables: {
     partner: 'supplier',
     count: { amount: 'PayablesMoney' },

@@ -21,7 +21,7 @@ import {
   wheel,
   when,
 } from '../lib/document/definition'
-import type { Card, Control, Doc, Fields, Form, Lines, Row } from '../lib/document/definition'
+import type { Card, Control, Doc, Fields, Form, Hook, Lines, Row } from '../lib/document/definition'
 import { isNumber } from '../lib/document/figures'
 import { paidBill, paidGoods, payingApply, pays } from './shared'
 
@@ -157,9 +157,16 @@ const basic: Fields = {
   工程项目: pick('Project'),
   结算方式: wheel('Settle'),
   合同编号: text('ContractCode'),
-  '*申请金额': 'ApplyMoney',
+  '*申请金额': 'ApplyMoneys',
   紧急采购: toggle('ExigenceFlag'),
   备注: remark('Remark'),
+}
+
+/** The sum is shown under a name of its own. */
+const showMoney: Hook = ({ header }) => void (header.ApplyMoneys = header.ApplyMoney)
+const addMoney: Hook = (form, record) => {
+  void total('ApplyMoney')(form, record)
+  void showMoney(form, record)
 }
 
 const lines: Lines = {
@@ -176,7 +183,7 @@ const lines: Lines = {
     InvoiceMainID InvoiceCode OriginalInvoice InOutMainID InOutCode SettleOutMainID SettleOutCode PayingDate ApplyMoney RemarkSub`),
   format: { ApplyMainID: () => ' ' },
   renumber: true,
-  changed: { ApplyMoney: total('ApplyMoney') },
+  changed: { ApplyMoney: addMoney },
 }
 
 /** What the bills were written for. */
@@ -208,13 +215,15 @@ export const CGPayingApplyCiteCreate = cite({
   ...form,
   tables: goods('OrderSubID'),
   drafts: { 1: 'OrderCreate', 2: 'InvoiceCreate', 3: 'SettleOutCreate', 4: 'StockCreate', 5: 'PayablesCreate' },
-  loaded: total('ApplyMoney'),
+  loaded: addMoney,
 })
 
 export const CGPayingApplyUpdate = update({
   ...form,
   tables: goods('InvoiceSubID'),
   sends: [...form.sends, 'MakeDate', 'Maker'],
+  // What was asked for stands until a line asks for something else.
+  loaded: showMoney,
 })
 
 /** Nothing but a header. The server still wants a line, and takes one that says nothing. */

@@ -156,7 +156,7 @@ export const buyingFields: Fields = {
   付款条件: wheel('PaymentTerm'),
   运输方式: wheel('TransferWay'),
   结算方式: wheel('Settle'),
-  现金结算: toggle('IsCashSettlement'),
+  现金结算: toggle('IsCashSettlement', 'jxcg'),
   工程项目: pick('Project'),
   引用单号: text('ReferBillCode'),
   备注: remark('Remark'),

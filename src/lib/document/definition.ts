@@ -78,7 +78,7 @@ export const ofFirstLine =
 export const text = (name: string): Control => ({ kind: 'text', name })
 export const number = (name: string): Control => ({ kind: 'number', name })
 export const remark = (name: string): Control => ({ kind: 'remark', name })
-export const toggle = (name: string): Control => ({ kind: 'switch', name })
+export const toggle = (name: string, button?: string): Control => ({ kind: 'switch', name, button })
 export const date = (name: string, button?: string): Control => ({ kind: 'date', name, button })
 /** The two bounds of a filter, sent as `billDateStart` and `billDateEnd`. */
 export const dates: Control = { kind: 'dates', name: 'billDate' }
