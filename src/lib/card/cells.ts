@@ -36,7 +36,7 @@ function markOf({ kind, name }: Control) {
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
-const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now)?Quantity)$|Money$/
+const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock)?Quantity)$|Money$/
 const shows = (text: Text) => ({
   name: typeof text === 'string' ? text : undefined,
   text: (row: Row, data: Record<string, Row[]>) => textOf(text, row, data),
