@@ -51,7 +51,7 @@ const originOf = ({ headers, socket }: IncomingMessage) =>
   `${headers['x-forwarded-proto'] ?? ((socket as TLSSocket).encrypted ? 'https' : 'http')}://${headers.host}`
 
 /** Answers what is meant for the practice company, and says whether it was. */
-export function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
+function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
   const company = createCompany(screens)
 
   async function newestPackage(origin: string) {

@@ -9,6 +9,7 @@ import { createCompany } from '../server/company'
 import { accounts } from '../server/world/people'
 import { reference } from '../server/world/references'
 import { screens } from '../server/screens'
+import { types } from '../server/types'
 
 const device = { uuid: '"phone"', unitType: 'test' }
 const account = { dbName: 'ERP_2026', ...device }
@@ -187,6 +188,13 @@ test('every draft can be changed, submitted and recalled, and the stock is as be
     expect([name, ...said]).toEqual([name, '', '', ''])
   }
   expect(stock()).toBe(before)
+})
+
+test('a fault in the past of a document stops the company, and names the document', () => {
+  const { XSQuote } = types
+  onTestFinished(() => void (types.XSQuote = XSQuote))
+  types.XSQuote = { ...XSQuote, past: ({ tables }) => tables.NoTable!.pop() }
+  expect(() => createCompany(screens)).toThrow("The past of XSQuote can't be written")
 })
 
 test('everybody finds the menus of their job, with a count at every entry', () => {

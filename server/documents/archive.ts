@@ -30,7 +30,6 @@ export interface Document {
 }
 
 export const phaseOf = ({ kind, tab }: Document): Phase => kind.phases[tab - 1]
-export const lines = ({ tables }: Document): Row[] => tables.SubTable ?? []
 /** The records that are made of others, or could be. */
 export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
   kind.taking.flatMap(table => (table === 'MainTable' ? [header] : (tables[table] ?? [])))

@@ -7,7 +7,7 @@ import { goods, locations, usualQuantity, warehouses } from '../world/goods'
 import type { Goods } from '../world/goods'
 import type { Document } from './archive'
 
-export interface Lot {
+interface Lot {
   MatInCode: string
   WareHouseCode: string
   LocationCode: string

@@ -94,8 +94,11 @@ export function writeHistory(
     const first = all ? 0 : between(0, some.length - 1, seed)
     for (const document of [...some.slice(first), ...some.slice(0, first)]) {
       const open = sources.openOf(link, document)
-      const part = all ? 1 : link.back || link.by === 'money' ? 0.1 : 0.5
-      const picks = open.map(pick => ({ ...pick, quantity: Math.ceil(pick.quantity * part) }))
+      const part = all ? 1 : link.back ? 0.1 : 0.5
+      const picks = open
+        // Nobody pays small change on its own.
+        .filter(({ quantity }) => link.by !== 'money' || quantity > 500)
+        .map(pick => ({ ...pick, quantity: Math.ceil(pick.quantity * part) }))
       if (picks.length) return cite(link, picks)
     }
     return undefined

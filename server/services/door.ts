@@ -4,7 +4,7 @@ import type { Params } from '../wire'
 import { accounts } from '../world/people'
 import type { Account, Person } from '../world/people'
 
-export const accountSet = 'ERP_2026'
+const accountSet = 'ERP_2026'
 
 /** The directory and the ERP server know the same accounts. */
 export function createDoor() {

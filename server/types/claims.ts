@@ -91,8 +91,8 @@ export function received({ tables }: Writing) {
 /** A claim, with the account that the money goes to: everybody has one where the wages come from. */
 export function claim(document: Writing) {
   const { header, tables, seed } = document
-  if (!['JourneyTable', 'ExpenseTable', 'PurchaseTable'].some(table => tables[table]?.length)) expenses(document)
   const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
+  if (!kinds.some(kind => tables[kind + 'Table']?.length)) expenses(document)
   const ClaimingMoney = kinds.reduce((total, kind) => plus(total, sum(tables[kind + 'Table'] ?? [], kind + 'Money')), 0)
   const { DeptCode, DeptName, PersonCode, PersonName } = header
   const duty = { DutyDeptCode: DeptCode, DutyDeptName: DeptName, DutyPersonCode: PersonCode, DutyPersonName: PersonName }

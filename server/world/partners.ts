@@ -13,7 +13,7 @@ export const cities = `苏州 215000 0512|无锡 214000 0510|宁波 315000 0574|
 const surnames = [...'王李张刘陈杨赵孙朱胡高梁谢唐潘']
 const givenNames = '志强 丽华 建平 晓东 海燕 国庆 雅琴 子轩 文静 立新 春梅 永康'.split(' ')
 
-export interface Partner {
+interface Partner {
   BaccCode: string
   BaccName: string
   ContactPerson: string
