@@ -214,7 +214,6 @@ const form: Form = {
 export const CGBuyOrderCreate = create({
   ...form,
   lines: { ...lines, required: '请选择货品', checks: { ...lines.checks, InTaxPrice: '第n条货品单价未填写' } },
-  saved: { reload: false },
 })
 
 export const CGBuyOrderCiteCreate = cite({
