@@ -37,9 +37,12 @@ const filled = (...texts: unknown[]) => texts.filter(Boolean).map(String)
 const bills = ({ NumberBills }: Row) => Number(NumberBills) > 0 && `${NumberBills} 张单据`
 const tax = ({ TaxRate }: Row) => Number(TaxRate) > 0 && `税率 ${TaxRate}%`
 
-const item: Fields = { '*报销项目': pick('ReimburseItem') }
+const item: Fields = { '*报销项目': { ...pick('ReimburseItem'), button: 'bxxm' } }
 /** Who bears the cost. */
-const bearer: Fields = { '*工程项目': pick('Project', 'DutyProject'), '*费用部门': pick('Dept', 'DutyDept') }
+const bearer: Fields = {
+  '*工程项目': { ...pick('Project', 'DutyProject'), button: 'gcxm' },
+  '*费用部门': { ...pick('Dept', 'DutyDept'), button: 'fybm' },
+}
 const taxed: Fields = { '*税率%': number('TaxRate'), '*税额': number('TaxMoney') }
 const receipts: Fields = { '*单据数': number('NumberBills') }
 const notes: Fields = { 备注: remark('RemarkSub') }
@@ -97,7 +100,7 @@ export const AddSubsidy: Line = {
   heading: ({ ReimburseItemName, CityName }) => filled(ReimburseItemName, CityName).join(' · '),
   notes: line => filled(`${line.SubsidyQuantity} 天 × ${line.SubsidyPrice}`, line.DutyDeptName),
   card: [
-    { ...item, '*出差城市': pick('City'), ...bearer },
+    { ...item, '*出差城市': { ...pick('City'), button: 'cccs' }, ...bearer },
     {
       '*出差天数': number('SubsidyQuantity'),
       补助标准: when(isFixed, 'SubsidyPrice'),
@@ -168,7 +171,7 @@ export const AddJourney: Line = {
     filled(TrafficTypeName, filled(StartingPoint, TerminalPoint).join(' → ')).join(' · '),
   notes: line => filled(line.StartingTime, bills(line), line.DutyProjectName),
   card: [
-    { ...item, '*交通工具': pick('Traffic', 'TrafficType'), ...bearer },
+    { ...item, '*交通工具': { ...pick('Traffic', 'TrafficType'), button: 'jtgj' }, ...bearer },
     {
       '*出发日期': date('StartingTime'),
       '*到达日期': date('TerminalDate'),

@@ -81,8 +81,8 @@ export const BXReimburseApplyReferStockIn = source({
 /** Only who starts from nothing chooses the date. */
 const header = (BillDate: Thing): Fields => ({
   申请日期: BillDate,
-  申请人: pick('BXPerson', 'Person'),
-  部门: pick('Dept'),
+  申请人: { ...pick('BXPerson', 'Person'), button: 'sqr' },
+  部门: { ...pick('Dept'), button: 'sqbm' },
   报销说明: text('ReimburseDescribe'),
   备注: remark('Remark'),
 })
