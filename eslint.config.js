@@ -2,6 +2,15 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
+/** The engine's rooms, from the ground up: each uses only those before it. */
+const rooms = ['document', 'ui', 'service', 'card', 'list', 'details', 'form']
+const restOn = (room, index) => ({
+  files: [`src/lib/${room}/**`],
+  rules: {
+    'no-restricted-imports': ['error', { patterns: rooms.slice(index + 1).map(above => `../${above}/*`) }],
+  },
+})
+
 export default ts.config(
   { ignores: ['dist', 'build', 'packages', '.local'] },
   ...ts.configs.recommended,
@@ -23,5 +32,6 @@ export default ts.config(
     },
   },
   { files: ['scripts/**', 'server/**'], rules: { 'no-console': 'off' } },
+  ...rooms.map(restOn),
   prettier,
 )
