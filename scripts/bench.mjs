@@ -144,7 +144,7 @@ async function openForm(lines) {
 
 const drawn = await repeated(7, async () => {
   const ours = await openForm(200)
-  const byHand = await page.evaluate(() => bench.byHand(document.getElementById('orderList')))
+  const byHand = await page.evaluate(() => bench.byHand(document.querySelector('.SubT').parentElement))
   await back()
   await back()
   return ours / byHand
