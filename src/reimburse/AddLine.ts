@@ -11,6 +11,7 @@ interface Ways {
 type Change = (line: Row, ways: Ways) => unknown
 
 export interface Line {
+  /** Draws it. It is opened by its name, as the screens of documents are. */
   view: 'LineScreen'
   title: string
   /** Under this name the screen tells the line to the application, and is told one that is to be changed. */
@@ -98,7 +99,7 @@ export const AddSubsidy: Line = {
   money: 'SubsidyMoney',
   ids: ['Order', 'bztj', '02'],
   heading: ({ ReimburseItemName, CityName }) => filled(ReimburseItemName, CityName).join(' · '),
-  notes: line => filled(`${line.SubsidyQuantity} 天 × ${line.SubsidyPrice}`, line.DutyDeptName),
+  notes: ({ SubsidyQuantity, SubsidyPrice, DutyDeptName }) => filled(`${SubsidyQuantity} 天 × ${SubsidyPrice}`, DutyDeptName),
   card: [
     { ...item, '*出差城市': { ...pick('City'), button: 'cccs' }, ...bearer },
     {
