@@ -18,13 +18,13 @@ const bills = [
 
 /** What a request asks to pay of its bills, with the goods that these are for. */
 export function billed({ header, tables }: Writing) {
-  tables.DetailTable = tables.SubTable.map((line, index) => ({
-    // What is owed for services has no goods of its own.
-    ...(line.MatInCode ? line : { MatInCode: rangeOf(header.BaccCode)[0].MatInCode, Quantity: 1, InTaxPrice: line.ApplyMoney }),
-    InTaxMoney: line.ApplyMoney,
-    OrderSubID: index + 1,
-    InvoiceSubID: index + 1,
-  }))
+  tables.DetailTable = tables.SubTable.map(({ MatInCode, ApplyMoney }, index) => {
+    // Who owes for no goods in particular owes for what the supplier mostly sells.
+    const item = goodsOf(MatInCode) ?? rangeOf(header.BaccCode)[0]
+    const InTaxPrice = priceFor(item, header.BaccCode)
+    const figures = { Quantity: round(ApplyMoney / InTaxPrice), InTaxPrice, InTaxMoney: ApplyMoney }
+    return { ...item, ...figures, OrderSubID: index + 1, InvoiceSubID: index + 1 }
+  })
   for (const line of tables.SubTable) Object.assign(line, { ApplyBillDate: header.BillDate, PayingDate: '' })
 }
 
