@@ -68,6 +68,7 @@ export const SCTaskIndividDetails = details({
       ],
     },
   },
+  regions: { 工序信息: 'Order' },
 })
 
 export const SCTaskIndividReferAssign = source({
@@ -120,6 +121,7 @@ const form: Form = {
   header: { 基本信息: { '*安排日期': date('BillDate'), ...workFields } },
   lines: {
     section: '工序信息',
+    region: 'Order',
     ...byProcess,
     first: true,
     card: [

@@ -47,7 +47,7 @@ export const SCTaskOutput = list({
       { 质检员: 'VerifyerName', 质检日期: 'VerifyDate' },
     ],
   },
-  sums: { '合计 正品量：': 'VerifyDeliveryQuantity', '正品工时：': 'DeliveryDuration', '计件工资：': 'ElementMoney' },
+  sums: { '正品量：': 'VerifyDeliveryQuantity', '正品工时：': 'DeliveryDuration', '计件工资：': 'ElementMoney' },
 })
 
 export const SCTaskOutputDetails = details({
@@ -89,10 +89,10 @@ export const SCTaskOutputReferIndivid = source({
   ],
 })
 
-/** What a line takes over from the task. */
-const carried = names(`TaskOutputMainID TaskOutputSubID TaskIndividMainID TaskIndividSubID TaskAssignMainID TaskAssignSubID
+const lineSends = names(`TaskOutputMainID TaskOutputSubID TaskIndividMainID TaskIndividSubID TaskAssignMainID TaskAssignSubID
   ProductLineCode PartyEntryCode ROSTaskID RoutingID SequenceID WorkCenterCode CapacityCode ResourceCode ProcessCode ProcessName
-  WIPCode MeasureUnitCode`)
+  WIPCode MeasureUnitCode IsQualityVerify IndividQuantity HandoverCode PersonCode DeliveryDate DeliveryQuantity
+  VerifyDeliveryQuantity VerifyScrapQuantity IsRepareBucket RemarkSub`)
 
 const form: Form = {
   doc,
@@ -110,12 +110,9 @@ const form: Form = {
       { 备注: remark('RemarkSub') },
     ],
     fixed: true,
-    sends: [
-      ...carried,
-      ...names(`IsQualityVerify IndividQuantity HandoverCode PersonCode DeliveryDate DeliveryQuantity VerifyDeliveryQuantity
-        VerifyScrapQuantity IsRepareBucket RemarkSub`),
-    ],
-    blank: carried,
+    sends: lineSends,
+    // What nobody has counted travels empty.
+    blank: lineSends.filter(name => name !== 'DeliveryQuantity' && name !== 'VerifyScrapQuantity'),
     format: {
       ...numeric('IsQualityVerify', 'IsRepareBucket'),
       IndividQuantity: 'held',

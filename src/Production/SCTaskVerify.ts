@@ -36,7 +36,7 @@ export const SCTaskVerify = list({
       { 正品量: 'VerifyDeliveryQuantity', 废品量: 'VerifyScrapQuantity' },
     ],
   },
-  sums: { '合计 正品量：': 'VerifyDeliveryQuantity' },
+  sums: { '正品量：': 'VerifyDeliveryQuantity' },
 })
 
 const reason = ({ ScrapVerifyTypeName }: Row) => '报废原因-' + (ScrapVerifyTypeName ?? '')

@@ -101,7 +101,7 @@ export const KFPickingApplyCreate = create({ ...form, title: '手工创建申请
 
 export const KFPickingApplyUpdate = update({
   ...form,
-  sends: [...names('PickingApplyMainID PickingApplyCode'), ...form.sends],
+  sends: names('BillDate PickingApplyMainID PickingApplyCode GenerationTypeNumber DeptCode PersonCode WareHouseCode Remark'),
   keeps: ['BillDate'],
   loaded(it, header) {
     void takeOfFirstLine('WareHouseCode', 'WareHouseName')(it, header)
