@@ -1,6 +1,6 @@
 // What people spend for the company, and what they borrow for it.
 import type { Row } from '../../src/lib/document/definition'
-import { plus, sum } from '../../src/lib/document/figures'
+import { minus, plus, sum } from '../../src/lib/document/figures'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { goodsLines, usual } from '../world/goodsLines'
@@ -26,16 +26,32 @@ function loan(date: string, seed: string): Row {
   }
 }
 
+const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
+/** What all lines come to. */
+const claimed = (tables: Writing['tables']) =>
+  kinds.reduce((total, kind) => plus(total, sum(tables[kind + 'Table'] ?? [], kind + 'Money')), 0)
+
+/** Whoever borrowed money for a trip owes less by what it cost. */
+export function setOff({ tables }: Writing) {
+  let left = claimed(tables)
+  for (const loan of tables.LoanTable ?? []) {
+    loan.OffsetMoney = Math.min(left, loan.ERemainderMoney ?? 0)
+    left = minus(left, loan.OffsetMoney)
+  }
+}
+
 /** What a day may cost hangs on the city. */
 export const dailyLimit = (CityCode: unknown) => oneOf([120, 100, 150, 80], CityCode)
 
 /** Goods that somebody bought on the way, or a trip: there and back, nights, and a sum for each day. */
-export function expenses({ header, tables, seed }: Writing) {
+export function expenses(document: Writing) {
+  const { header, tables, seed } = document
   const date: string = header.BillDate
+  const lent = (tables.LoanTable ?? []).filter(({ LoanHandleMainID }) => LoanHandleMainID)
   const empty = ['SubsidyTable', 'ExpenseTable', 'JourneyTable', 'LoanTable', 'PurchaseTable', 'DetailTable']
   Object.assign(tables, Object.fromEntries(empty.map(table => [table, []])))
 
-  if (chance(seed, 'goods') < 0.25) {
+  if (!lent.length && chance(seed, 'goods') < 0.25) {
     header.ReimburseDescribe = '垫付采购货款'
     const count = { ...usual, price: 'PurchasePrice', amount: 'PurchaseMoney' }
     tables.DetailTable = goodsLines(count, oneOf(suppliers, seed).BaccCode, 2, seed)
@@ -79,7 +95,8 @@ export function expenses({ header, tables, seed }: Writing) {
     { ReimburseItemName: '住宿费', NumberBills: 1, ...spent('ExpenseMoney', (days - 1) * between(24, 42, seed) * 10, 6) },
     { ReimburseItemName: '交通费', NumberBills: days, ...spent('ExpenseMoney', days * between(20, 60, seed, 'taxi'), 3) },
   ]
-  if (chance(seed, 'loan') < 0.4) tables.LoanTable = [loan(date, seed)]
+  tables.LoanTable = lent.length || chance(seed, 'loan') > 0.4 ? lent : [loan(date, seed)]
+  setOff(document)
 }
 
 /** The form shows the receipts that were cited where others have their loans. */
@@ -91,13 +108,11 @@ export function received({ tables }: Writing) {
 /** A claim, with the account that the money goes to: everybody has one where the wages come from. */
 export function claim(document: Writing) {
   const { header, tables, seed } = document
-  const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
   if (!kinds.some(kind => tables[kind + 'Table']?.length)) expenses(document)
-  const ClaimingMoney = kinds.reduce((total, kind) => plus(total, sum(tables[kind + 'Table'] ?? [], kind + 'Money')), 0)
   const { DeptCode, DeptName, PersonCode, PersonName } = header
   const duty = { DutyDeptCode: DeptCode, DutyDeptName: DeptName, DutyPersonCode: PersonCode, DutyPersonName: PersonName }
   const bank = { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount: `622202110200000${PersonCode}` }
-  Object.assign(header, { ClaimingMoney, ...duty, ...bank })
+  Object.assign(header, { ClaimingMoney: claimed(tables), ...duty, ...bank })
   header.ReimburseApplyCode ||= numbered('报销申请', day(-1, header.BillDate), between(100, 999, seed))
 }
 

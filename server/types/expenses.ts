@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay, transfer } from './claims'
+import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay, setOff, transfer } from './claims'
 import type { Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -17,9 +17,10 @@ export const expenses: Types = {
       StockIn: { type: 'KFStockIn', whole: true, by: 'once', into: 'PurchaseTable' },
     },
     // What a loan line sets off.
-    count: { amount: 'ERemainderMoney' },
+    count: { amount: 'OffsetMoney' },
     sums: claimed,
     draft: received,
+    received: setOff,
     past: spend,
   },
 
