@@ -186,11 +186,7 @@ test.each([
 ])('%s keeps its target in step once quantity and rate are there', async (screen, path, quantity, rate, target) => {
   answer({ ['/' + path]: holding({ MatInCode: 'G1', AimReceiptQuantity: 7 }) })
   void open(screen, { id: ['7,7,7'], code: 1 })
-  const aim = () =>
-    value('AimReceiptQuantity') ??
-    texts('.fields .cell')
-      .find(text => text.startsWith('目标量'))
-      ?.slice(4)
+  const aim = () => value('AimReceiptQuantity') ?? texts('#AimReceiptQuantity')[0]
   for (const [id, text, result] of [
     [quantity, '100', '7'],
     ['ScrapRate', rate, target],
@@ -252,27 +248,37 @@ test('an order by hand shows what is planned once it has a product, and no produ
     .toEqual(['暂无数据!'])
 })
 
-test('goods come from one warehouse on all their lines, which keep what was typed', async () => {
-  const line = (MatInCode: string) => ({ MatInCode, MaterialName: MatInCode, UnitCode: '02', Quantity: 1, IsBatchManage: 1 })
-  const place = { WareHouseCode: 'W1 ', WareHouseName: '原料库', IsExistLocation: 1, LocationCode: 'A1', LocationName: '一排' }
-  answer({
-    '/SCPickApprise/TaskCreate': holding(told('PickingTypeCode PartyEntryCode'), [line('G1'), line('G2'), line('G1')]),
-    '/admin/getAppriseWareHouses_Help': { code: 200, rows: [{ ...place, ProductNumber: 'P9', NowQuantity: 4 }] },
+test('goods come from one warehouse on all their lines, which keep what was typed or chosen on themselves', async () => {
+  const line = (MatInCode: string, more?: Row) => ({ MatInCode, UnitCode: '02', Quantity: 1, IsBatchManage: 1, ...more })
+  const lot = (number: number) => ({
+    ...{ WareHouseCode: `W${number} `, WareHouseName: '原料库' + number, IsExistLocation: 1 },
+    ...{ LocationCode: 'A' + number, LocationName: number + '排', ProductNumber: 'P' + number, NowQuantity: 4 },
   })
-  const closed = open('SCPickAppriseCreate', { id: ['7,7,7'] })
+  const stored = [line('G1'), line('G2'), line('G1'), line('G1', { WareHouseCode: 'W9', ProductNumber: 'P9' })]
+  answer({
+    '/SCPickApprise/getOne': holding(told('PickingTypeCode PersonCode PartyEntryCode'), stored),
+    '/admin/getAppriseWareHouses_Help': { code: 200, rows: [lot(1), lot(2)] },
+  })
+  const closed = open('SCPickAppriseUpdate', { id: 7 })
   await type('1Quantity', '5')
-  element('3WareHouse').click()
-  await take('原料库')
-  expect(texts('.record')).toEqual([expect.stringContaining('一排'), expect.not.stringContaining('一排'), expect.anything()])
+  const draw = async (number: number, from: string) => {
+    element(number + 'WareHouse').click()
+    await take(from)
+  }
+  await draw(3, '原料库1')
+  await draw(3, '原料库2')
+  expect(element('1WareHouseName').innerText).toBe('原料库2')
+  await draw(1, '原料库1')
   await button('保存').click()
   await closed
-  expect(asked('/admin/getAppriseWareHouses_Help')).toEqual([{ MatInCode: 'G1', UnitCode: '02' }])
-  const [{ SubTable }] = asked('/SCPickApprise/Insert') as [Row]
+  expect(asked('/admin/getAppriseWareHouses_Help')[0]).toEqual({ MatInCode: 'G1', UnitCode: '02' })
+  const [{ SubTable }] = asked('/SCPickApprise/Update') as [Row]
   const sent = JSON.parse(SubTable).data.map((it: Row) => [it.Quantity, it.WareHouseCode, it.LocationCode, it.ProductNumber])
   expect(sent).toEqual([
-    ['5.0000', 'W1', 'A1', 'P9'],
+    ['5.0000', 'W1', 'A1', 'P1'],
     ['1.0000', '', '', ' '],
-    ['1.0000', 'W1', 'A1', 'P9'],
+    ['1.0000', 'W2', 'A2', 'P2'],
+    ['1.0000', 'W9', '', 'P9'],
   ])
 })
 

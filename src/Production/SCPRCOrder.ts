@@ -185,8 +185,8 @@ const planned: Fields = {
   '*计划量': number('OrderQuantity'),
   废品率: number('ScrapRate'),
   '*目标量': number('AimReceiptQuantity'),
-  '*开工日期': date('ManufactureDate'),
-  '*交货日期': date('DeliveryDate'),
+  '*开工日期': date('ManufactureDate', 'kgriqi'),
+  '*交货日期': date('DeliveryDate', 'jhriqi'),
 }
 const fields = (planned: Fields): Form['header'] => ({
   基本信息: {

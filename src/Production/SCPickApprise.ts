@@ -111,14 +111,16 @@ export const SCPickAppriseReferTask = source({
 /** What the warehouse wheel knows of where the goods lie. */
 const place = names('IsExistLocation LocationCode LocationName ProductNumber')
 const warehouse: Control = { ...wheel('WareHouses', 'WareHouse'), also: place }
-/** Goods come from one warehouse, on however many lines they stand. */
+/** Goods come from one warehouse, on however many lines they stand, but what was chosen on a line itself stays. */
 const sameGoods: Hook = ({ lines }, picked) => {
+  picked.chosen = true
   for (const line of lines) {
-    if (line.MatInCode !== picked.MatInCode) continue
+    if (line.chosen || line.MatInCode !== picked.MatInCode) continue
     for (const member of ['WareHouseCode', 'WareHouseName', ...place]) line[member] = picked[member]
   }
 }
 const trimmed = (name: string) => (row: Row) => String(row[name] ?? '').trim()
+const shift = trimmed('PartyEntryCode')
 
 const lines: Lines = {
   card: [
@@ -139,7 +141,12 @@ const lines: Lines = {
   blank: names('ProductNumber ProductDate InvalidityDate'),
   format: { WareHouseCode: trimmed('WareHouseCode') },
   checks: { Quantity: '第n条货品数量未填写' },
-  changed: { WareHouseCode: sameGoods },
+  changed: {
+    WareHouseCode: sameGoods,
+    ProductNumber(_, line) {
+      line.chosen = true
+    },
+  },
 }
 
 const form: Form = {
@@ -165,10 +172,22 @@ const form: Form = {
   lines,
   sends: names(`PickAppriseMainID PickAppriseCode BillDate DeptCode PersonCode PRCTaskID PRCTaskCode TaskTypeCode ProductLineCode
     PartyEntryCode MatInCode BatchNumber PickingTypeCode Remark`),
-  format: { PartyEntryCode: trimmed('PartyEntryCode') },
-  checks: { PickingTypeCode: '请填写申请类型', PersonCode: '请填写申请人', PartyEntryCode: '请填写生产班次' },
+  format: { PartyEntryCode: shift },
+  checks: {
+    PickingTypeCode: '请填写申请类型',
+    PersonCode: '请填写申请人',
+    PartyEntryCode: header => (shift(header) ? undefined : '请填写生产班次'),
+  },
 }
 
 export const SCPickAppriseCreate = cite({ ...form, drafts: 'TaskCreate' })
 
-export const SCPickAppriseUpdate = update({ ...form, lines: { ...lines, renumber: true }, keeps: ['BillDate'] })
+export const SCPickAppriseUpdate = update({
+  ...form,
+  lines: { ...lines, renumber: true },
+  keeps: ['BillDate'],
+  // Stored batches and places were chosen, too.
+  loaded({ lines }) {
+    for (const line of lines) line.chosen = !!(trimmed('ProductNumber')(line) || trimmed('LocationCode')(line))
+  },
+})
