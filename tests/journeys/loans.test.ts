@@ -40,7 +40,8 @@ async function make(page: Page, entry: string, source: string) {
   await enter(page, '报销', entry)
   await row(page, source).getByRole('checkbox').check()
   await tap(page, '创建(1)')
-  await page.getByText(source).last().waitFor()
+  // Until the draft is there, nothing can be saved.
+  await expect.poll(() => page.getByRole('button', { name: '保存', exact: true }).isEnabled()).toBe(true)
 }
 
 /** The cashier's newest payment is looked at twice; gives its number. */
