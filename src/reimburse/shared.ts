@@ -61,7 +61,7 @@ export const handling = (dept: string, person: string): Fields => ({
 /** The account that money goes out of or comes in on, and the bank that it is at. */
 export const account: Control = { ...wheel('TradingAccount'), also: names('BankCode BankName') }
 
-/** Money that is lent: some must be given, and none is taken. Nothing at all is for the server to judge. */
+/** What is lent must be said, and can't be less than nothing; whether it can be nothing is the server's to say. */
 export const moneyCheck = (member: string, called: string): Record<string, Check> => ({
   [member](row) {
     const money = row[member] ?? ''
