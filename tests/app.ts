@@ -7,6 +7,7 @@ import App from '../src/App.vue'
 import type { ServerAnswer } from '../src/lib/service/request'
 import { login } from '../src/lib/service/session'
 import { toast } from '../src/lib/ui/messages'
+import { sheet } from '../src/lib/ui/sheet'
 import { baseStorage } from '../src/platform/store'
 import { openFirst, openNew, startWindows } from '../src/platform/windows'
 import type { Screen } from '../src/platform/windows'
@@ -68,6 +69,7 @@ beforeEach(async () => {
   // What was said in the test before is no word of this one's.
   closeToast()
   closeNotify()
+  sheet.answer()
   await expect.poll(() => texts('.van-toast, .van-notify')).toEqual([])
   answers = {}
   server = empty

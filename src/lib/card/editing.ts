@@ -65,16 +65,18 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
   async function turn(record: Row, control: Control, title: string) {
     const from = control.from!
     let choices = wheels.get(from)
-    // What got lost is asked for again, and what depends on the line every time.
-    if (neededBy(from).line || (choices && !choices.rows && !choices.none)) {
+    const needed = neededBy(from)
+    // What got lost is asked for again, what depends on the line every time, and what depends on nothing yet all the same.
+    const isLost = choices && !choices.rows && !choices.none
+    if (needed.line || (needed.header && !choices) || isLost) {
       const asker = windows.at(-1)
       choices = await loadWheel(from, record, false)
       // Who does something else by now isn't disturbed.
       if (sheet.open || windows.at(-1) !== asker) return
     }
-    if (!choices?.rows) return void (choices?.none && toast(choices.none))
+    if (!choices?.rows?.length) return void (choices && toast(choices.none ?? (choices.rows && '暂无数据')))
     const { rows, text, code, name, writes } = choices
-    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(text) })
+    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => text(row, rows)) })
     const row = rows[index ?? -1]
     if (!row) return
     if (writes) for (const member of writes) record[member] = row[member] ?? ''

@@ -12,7 +12,7 @@ interface Lookup {
   /** Always the same; nobody is asked. */
   rows?: Row[]
   /** What the wheel shows, if not the name. */
-  text?: (row: Row) => string
+  text?: (row: Row, rows: Row[]) => string
   /** Written in place of code and name. */
   writes?: string[]
   /** Said when there is nothing to choose. */
@@ -33,7 +33,16 @@ const table = {
   getWareHouse: warehouses,
   getWareHouseS: warehouses,
   /** Where a line's goods lie. */
-  getWareHouses: { path: '/admin/getAppriseWareHouses_Help', stem: 'WareHouse', ofLine: ['MatInCode', 'UnitCode'] },
+  getWareHouses: {
+    path: '/admin/getAppriseWareHouses_Help',
+    stem: 'WareHouse',
+    ofLine: ['MatInCode', 'UnitCode'],
+    // Where one has them in several places or batches, these are told, too.
+    text({ WareHouseName, LocationName, ProductNumber }, rows) {
+      const several = rows.filter(row => row.WareHouseName === WareHouseName).length > 1
+      return [WareHouseName, ...(several ? [LocationName, ProductNumber] : [])].filter(Boolean).join(' ')
+    },
+  },
   getBillingType: {},
   getBillingTypeS: { path: '/admin/getBillingType_Help', stem: 'BillingType' },
   getKnownBillingType: {

@@ -7,7 +7,7 @@ import { ask } from './request'
 export interface Choices {
   /** Missing when the server gave none. */
   rows?: Row[]
-  text: (row: Row) => string
+  text: (row: Row, rows: Row[]) => string
   code: string
   name: string
   /** Written in place of code and name. */
