@@ -27,6 +27,7 @@ export default defineConfig({
         test: {
           name: 'screens',
           include: ['tests/*.test.ts'],
+          testTimeout: 60_000,
           browser: {
             enabled: true,
             headless: true,

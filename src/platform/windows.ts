@@ -146,6 +146,8 @@ export async function openFirst(page: string) {
     const window = await make(page, {})
     await arrived
     windows.splice(0, windows.length, window)
+    // What was about to open over one of them has nowhere to go.
+    opening = undefined
     if (at > 1) travel(1 - at)
     else enter(1)
   } catch (error) {
@@ -153,11 +155,11 @@ export async function openFirst(page: string) {
   }
 }
 
-let opening = false
+let opening: object | undefined
 /** Opens a screen over the current one; resolves to what it tells when it closes. Of two quick taps only the first opens. */
 export async function openNew(page: string, params: Window['info'] = {}): Promise<Notice | undefined> {
   if (opening) return undefined
-  opening = true
+  const mine = (opening = {})
   const opener = windows.at(-1)
   let closed!: Window['closed']
   const notice = new Promise<Notice | undefined>(resolve => (closed = resolve))
@@ -172,7 +174,7 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
     app.onFailure(error)
     return undefined
   } finally {
-    opening = false
+    if (opening === mine) opening = undefined
   }
   return notice
 }
