@@ -80,7 +80,7 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes)
       tables[table] = isTaken ? lines : others
     }
     const draft = { header, tables, seed: [kind.name, name, document.id, picks.length].join() }
-    kind.type.draft?.(draft)
+    kind.type.draft?.(draft, picks[0].record)
     return draft
   }
 }

@@ -44,8 +44,8 @@ export interface DocumentType {
   from?: Record<string, Origin>
   /** Drafts call the unit `PSUnitCode` for `PS`, and the quantity `ReferQuantity`. Without it, both have their own names. */
   drafts?: 'PS' | 'PR' | 'PU' | 'PD'
-  /** Adds to a draft what its sources don't know. */
-  draft?: (draft: Writing) => void
+  /** Adds to a draft what its sources don't know, or say by other names; `first` is the first record that was taken. */
+  draft?: (draft: Writing, first: Row) => void
   /** Completes what a form sent, before anything else is done with it. */
   received?: (sent: Writing) => void
   /** What a new document becomes when it is saved, if not just what was sent. */

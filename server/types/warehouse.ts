@@ -88,11 +88,14 @@ export const warehouse: Types = {
       PickApprise: { type: 'SCPickApprise' },
     },
     drafts: 'PU',
-    draft(draft) {
+    draft(draft, { WareHouseCode, WareHouseName, ApplyPersonCode, ApplyPersonName }) {
       refer('PickingApplyCode', 'AddInOutCode', 'PickAppriseCode')(draft)
+      const { header } = draft
       // Workshops name a warehouse for each material.
-      const { WareHouseCode, WareHouseName } = draft.tables.SubTable[0] ?? {}
-      if (!draft.header.WareHouseCode) Object.assign(draft.header, { WareHouseCode, WareHouseName })
+      if (!header.WareHouseCode) Object.assign(header, { WareHouseCode, WareHouseName })
+      // Who asked for the materials collects them, not who bought them.
+      header.CountermanCode = ApplyPersonCode ?? header.PersonCode
+      header.CountermanName = ApplyPersonName ?? header.PersonName
     },
     stock: outOf,
   },
