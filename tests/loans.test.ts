@@ -149,7 +149,7 @@ test('whoever applies for a loan says how much, what for and until when', async 
   element('ExpenseSort').click()
   await take('差旅费')
   for (const id of ['Loan', 'Repay']) {
-    element(id).click()
+    element(`inpt_${id}Date`).click()
     await button('确认').click()
     await expect.poll(() => texts(`#${id}Date`)).toEqual([today])
   }

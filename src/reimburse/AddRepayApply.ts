@@ -1,7 +1,7 @@
 // The older way to pay loans back: all that somebody owes on one screen, to be saved or handed in at once.
-import { create, drawnBy, long, names, pick, remark } from '../lib/document/definition'
+import { create, drawnBy, long, names, remark } from '../lib/document/definition'
 import { BXRepayApply } from './BXRepayApply'
-import { owed, repaid } from './shared'
+import { applicant, owed, repaid } from './shared'
 
 export const AddRepayApply = drawnBy(
   'OwnLoans',
@@ -10,8 +10,7 @@ export const AddRepayApply = drawnBy(
     header: {
       基本信息: {
         申请日期: 'BillDate',
-        申请部门: pick('Dept'),
-        申请人: pick('BXPerson', 'Person'),
+        ...applicant,
         还款说明: remark('RepayDescribe'),
         备注: remark('Remark'),
         还款金额: 'RepayMoney',
@@ -19,6 +18,7 @@ export const AddRepayApply = drawnBy(
     },
     lines: {
       ...repaid,
+      region: 'jkOrder',
       card: [...owed.card, { 借款说明: long('LoanDescribe') }],
       sends: names('RepayApplySubID RepayApplyMainID LoanHandleMainID RepayMoney'),
       format: { RepayMoney: 'held' },

@@ -1,9 +1,10 @@
 // Loan applications: money that somebody wants to borrow from the company, what for, and until when.
 import { create, date, details, list, long, names, number, pick, remark, text, update, wheel } from '../lib/document/definition'
 import type { Doc, Form } from '../lib/document/definition'
-import { billDates, bx, loanApply, moneyCheck } from './shared'
+import { applicant, billDates, bx, loanApply, moneyCheck } from './shared'
 
 const doc: Doc = { ...bx('LoanApply', '借款申请'), loadedBy: 'LoanApplyMainID' }
+const project = { 工程项目: { ...pick('Project'), button: 'gcxm' } }
 
 export const BXLoanApply = list({
   doc,
@@ -11,18 +12,17 @@ export const BXLoanApply = list({
   tabs: ['待提交', '待审批', '待支付', '已支付'],
   filter: {
     申请日期: billDates,
-    申请部门: pick('Dept'),
-    申请人: pick('BXPerson', 'Person'),
+    ...applicant,
     申请单号: text('LoanApplyCode'),
-    工程项目: pick('Project'),
+    ...project,
     费用类别: wheel('ExpenseSort'),
   },
   heading: { 申请单号: 'LoanApplyCode' },
   card: [
     { 申请日期: 'BillDate' },
     { 申请部门: 'DeptName', 申请人: 'PersonName' },
-    { 费用类别: 'ExpenseSortName', 工程项目: 'ProjectName' },
     { 借款金额: 'LoanMoney', 未付金额: 'ERemainderMoney' },
+    { 费用类别: 'ExpenseSortName', 工程项目: 'ProjectName' },
     { 借款日期: 'LoanDate', 还款日期: 'RepayDate' },
     { 借款说明: long('LoanDescribe') },
   ],
@@ -41,9 +41,9 @@ const form: Form = {
       '*申请人': pick('BXPerson', 'Person'),
       '*借款金额': number('LoanMoney'),
       '*费用类别': wheel('ExpenseSort'),
-      '*借款日期': date('LoanDate'),
-      '*还款日期': date('RepayDate'),
-      工程项目: pick('Project'),
+      '*借款日期': date('LoanDate', 'inpt_LoanDate'),
+      '*还款日期': date('RepayDate', 'inpt_RepayDate'),
+      ...project,
       借款说明: remark('LoanDescribe'),
       备注: remark('Remark'),
     },

@@ -95,7 +95,8 @@ export const BXLoanHandleReferApply = source({
   doc,
   title: '借款申请创建',
   key: 'LoanApplyMainID',
-  filter: BXLoanApply.filter,
+  // The same, but its buttons have their usual ids.
+  filter: { ...BXLoanApply.filter, 申请部门: pick('Dept'), 申请人: pick('BXPerson', 'Person'), 工程项目: pick('Project') },
   heading: { 借款申请: 'LoanApplyCode' },
   card: BXLoanApply.card,
 })
@@ -115,7 +116,7 @@ const form: Form = {
     },
     借款信息: {
       '*费用类别': wheel('ExpenseSort'),
-      '*还款日期': date('RepayDate'),
+      '*还款日期': date('RepayDate', 'inpt_RepayDate'),
       工程项目: pick('Project'),
       借款说明: remark('LoanDescribe'),
       备注: remark('Remark'),

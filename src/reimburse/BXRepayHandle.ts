@@ -32,10 +32,10 @@ export const BXRepayHandle = list({
   },
   heading: { 办理单号: 'RepayHandleCode' },
   card: [
-    { 办理日期: 'BillDate', 申请单号: 'RepayApplyCode' },
+    { 办理日期: 'BillDate', 结算方式: 'SettleName' },
     { 还款部门: 'DutyDeptName', 还款人: 'DutyPersonName' },
-    { 收款金额: 'HandleMoney', 结算方式: 'SettleName' },
-    { 收款账号: 'TradingAccountName' },
+    { 收款金额: 'HandleMoney', 收款账号: 'TradingAccountName' },
+    { 申请单号: 'RepayApplyCode' },
     { 还款说明: long('RepayDescribe') },
   ],
   sums: { '收款合计：': 'HandleMoney' },

@@ -28,6 +28,11 @@ export const bx = (stem: string, title: string, ...odd: string[]): Doc => ({
 
 /** The two bounds of a filter. */
 export const billDates: Control = { ...dates, name: 'BillDate' }
+/** Who asks for money, or brings it back. */
+export const applicant: Record<string, Control> = {
+  申请部门: { ...pick('Dept'), button: 'sqbm' },
+  申请人: { ...pick('BXPerson', 'Person'), button: 'sqr' },
+}
 /** Finds whose money it is. */
 export const duty = (dept: string, person: string): Record<string, Control> => ({
   [dept]: pick('Dept', 'DutyDept'),
@@ -52,7 +57,7 @@ export const reviewed: Actions = {
 
 /** Who handles a payment, and for whom; `dept` and `person` say what these two are called. */
 export const handling = (dept: string, person: string): Fields => ({
-  '*办理日期': date('BillDate'),
+  办理日期: date('BillDate'),
   '*部门': pick('Dept'),
   '*经办人': pick('BXPerson', 'Person'),
   [dept]: pick('DutyDept'),
@@ -196,6 +201,7 @@ export const repayApply: Facts = {
   header: [
     { 申请单号: 'RepayApplyCode', 申请日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
+    { 还款金额: 'RepayMoney' },
   ],
   sections: {
     还款明细: { ...owed, card: [...owed.card, { 还款金额: 'RepayMoney' }] },
@@ -206,7 +212,8 @@ export const repayApply: Facts = {
 /** The same on forms, where people say how much of each they pay back. */
 export const repaid: Omit<Lines, 'sends'> = {
   section: '还款明细',
+  region: 'jkxx',
   heading: owed.heading,
-  card: [...owed.card, { '*还款金额': number('RepayMoney') }],
+  card: [...owed.card, { 还款金额: number('RepayMoney') }],
   fixed: true,
 }

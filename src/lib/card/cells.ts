@@ -30,7 +30,12 @@ export interface Cell {
 export const textOf = (text: Text, row: Row, data: Record<string, Row[]> = {}) =>
   typeof text === 'function' ? text(row, data) : row[text]
 
-const marks: Record<string, string> = { VisualUnitQuantity: 'jianshu', ProductDate: 'scriqi', InvalidityDate: 'sxriqi' }
+const marks: Record<string, string> = {
+  VisualUnitQuantity: 'jianshu',
+  ProductDate: 'scriqi',
+  InvalidityDate: 'sxriqi',
+  RepayMoney: 'hkje',
+}
 function markOf({ kind, name }: Control) {
   if (kind === 'picker') return name
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
