@@ -56,7 +56,9 @@ const record: Row = {
     PayingDate`),
   ...{ UnitBaseRate: 10, VisualUnitBaseRate: 20, ...quantities, CanReceiveQuantity: 6, MustReturnQuantity: 1 },
   ...{ InTaxPrice: 2, InTaxMoney: 14, PurchasePrice: 2, PurchaseMoney: 14, TaxRate: 13, ApplyMoney: 100.5 },
-  ...{ IsExistVisualUnit: 1, IsReferCreate: 1, IsInspect: 1, IsBatchManage: 1, IsGuaranteePeriod: 1 },
+  ...{ IsExistVisualUnit: true, IsReferCreate: true, IsInspect: 1, IsBatchManage: 1, IsGuaranteePeriod: 1 },
+  // Codes may come as wide as their column.
+  ...{ LocationCode: 'LocationCode  ', ApplyDeptCode: 'ApplyDeptCode  ', InspectResultCode: 'InspectResultCode  ' },
   ...{ RewindingSubID: 5, InspectSubID: 5, ApplySubID: 5, InOutSubID: 5, OrderSubID: 8 },
 }
 const drafted = {

@@ -37,6 +37,8 @@ export interface Control {
    * further texts that a picker answers, in their order.
    */
   also?: string[]
+  /** What stands above the sheet that a remark is written on, if not "备注". */
+  title?: string
   /** The id of its button, if neither `riqi` for the document's date nor its member without Code, Name or Date. */
   button?: string
 }
@@ -77,7 +79,7 @@ export const ofFirstLine =
 
 export const text = (name: string): Control => ({ kind: 'text', name })
 export const number = (name: string): Control => ({ kind: 'number', name })
-export const remark = (name: string): Control => ({ kind: 'remark', name })
+export const remark = (name: string, title?: string): Control => ({ kind: 'remark', name, title })
 export const toggle = (name: string, button?: string): Control => ({ kind: 'switch', name, button })
 export const date = (name: string, button?: string): Control => ({ kind: 'date', name, button })
 /** The two bounds of a filter, sent as `billDateStart` and `billDateEnd`. */
@@ -348,7 +350,7 @@ export interface Saved {
   blank?: string[]
   /**
    * Where it isn't the usual: headers travel as typed, their switches as 1 or 0; of a line, quantities and prices with 4 decimals,
-   * amounts, tax rates and pieces with 2, `Is…` as "1" or "0", what was typed or picked as it is, the rest trimmed. The document's
+   * amounts, tax rates and pieces with 2, `Is…` as "1" or "0", what a field shows as it is, the rest trimmed. The document's
    * key stands on every line as the header has it.
    */
   format?: Record<string, Format>

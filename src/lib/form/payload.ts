@@ -26,8 +26,8 @@ export function headerRecord(header: Row, { sends, blank = [], format = {} }: Sa
 
 /** Makes the records of lines that are shown on `card`. */
 export function lineRecorder({ sends, blank = [], format = {} }: Saved, card: Card) {
-  // What was typed or picked travels as it is, carried texts are trimmed.
-  const typed = new Set(controlsOf(card).flatMap(({ name, code }) => [name, code]))
+  // What is shown in a field travels as it is; codes and carried texts are trimmed.
+  const typed = new Set(controlsOf(card).map(({ name }) => name))
   const conditional = cellsOf(card)
     .flat()
     .filter(({ holds, control }) => holds && control)
