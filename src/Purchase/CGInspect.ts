@@ -110,8 +110,8 @@ const lines: Lines = {
   card: [
     ...goods,
     { 收货数量: 'Quantity', 批号: 'ProductNumber' },
+    { '*件数': number('VisualUnitQuantity'), '*检验结果': wheel('InspectResult') },
     { '*可接收量': number('CanReceiveQuantity'), '*需退回量': number('MustReturnQuantity') },
-    { '*检验结果': wheel('InspectResult'), '*件数': number('VisualUnitQuantity') },
     { 备注: remark('RemarkSub') },
   ],
   sends: names(`InspectMainID InspectSubID MatInCode UnitCode UnitBaseRate Quantity CanReceiveQuantity MustReturnQuantity

@@ -57,7 +57,7 @@ export const CGPayingApply = list({
       入库单号: bill('InOutCode'),
       结算单号: bill('SettleOutCode'),
     },
-    { 发票编号: bill('InvoiceCode'), 发票号码: when(pays('InvoiceCode'), 'OriginalInvoice') },
+    { 发票编号: when(pays('InvoiceCode'), 'InvoiceCode'), 发票号码: when(pays('InvoiceCode'), 'OriginalInvoice') },
     { 制单人: 'MakerName', 提交人: 'CheckerName' },
   ],
   create: true,

@@ -10,6 +10,7 @@ import {
   list,
   long,
   names,
+  number,
   pick,
   remark,
   source,
@@ -119,16 +120,19 @@ const basic: Fields = {
   备注: remark('Remark'),
 }
 
-const delivered: Card = [
-  { 申请部门: 'ApplyDeptName', 申请人: 'ApplyPersonName' },
-  quantities,
-  amounts,
+const delivered = (...figures: Fields[]): Card => [
+  { 申请部门: 'ApplyDeptName', 申请人: 'ApplyPersonName', 引用: flag('IsReferCreate') },
+  ...figures,
   { '*批号': text('ProductNumber'), 检验: toggle('IsInspect') },
-  { 引用: flag('IsReferCreate') },
   { 备注: remark('RemarkSub') },
 ]
+/** Whoever unloads has to say how much there is; what it costs may come later. */
+const unloaded = delivered(
+  { '*数量': number('Quantity'), '*件数': number('VisualUnitQuantity'), 单价: number('InTaxPrice') },
+  { 金额: number('InTaxMoney'), 税率: number('TaxRate') },
+)
 const lines: Lines = {
-  card: [...goods, ...delivered],
+  card: [...goods, ...unloaded],
   sends:
     names(`RewindingMainID RewindingSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice ProductNumber
     RemarkSub ApplyDeptCode ApplyPersonCode ProjectCode IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity
@@ -171,7 +175,7 @@ export const CGRewindingCreate = create({
   },
   lines: {
     ...lines,
-    card: [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }, { 属性: 'MaterialCharacter' }, ...delivered],
+    card: [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }, { 属性: 'MaterialCharacter' }, ...unloaded],
     checks: { VisualUnitQuantity: '第n条货品件数未填写', ...filled },
   },
 })
@@ -180,7 +184,7 @@ export const CGRewindingCreate = create({
 export const CGRewindingUpdate = update({
   ...form,
   header: { 基本信息填写: basic },
-  lines,
+  lines: { ...lines, card: [...goods, ...delivered(quantities, amounts)] },
   checks: known,
   loaded: byHand,
 })

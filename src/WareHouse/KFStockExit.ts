@@ -1,6 +1,6 @@
 // Purchase returns: goods that go back to their supplier, from the lines of orders, notices or receipts, or by hand.
 import { cite, create, date, dates, details, list, names, pick, source, text, update, wheel } from '../lib/document/definition'
-import type { Control, Doc, Form, Lines } from '../lib/document/definition'
+import type { Control, Doc, Form } from '../lib/document/definition'
 import {
   boughtCard,
   boughtFilter,
@@ -86,13 +86,10 @@ export const KFStockExitReferStockIn = source({
   card: [...boughtCard, { 仓库: 'WareHouseName' }],
 })
 
-const lines: Lines = {
-  ...buyingLines(
-    names(`PurchaseOrderMainID PurchaseOrderSubID PurchaseOrderCode ReturnNotifyMainID ReturnNotifySubID ReturnNotifyCode
-      MentNotifyMainID MentNotifySubID MentNotifyCode AddInOutMainID AddInOutSubID AddInOutCode`),
-  ),
-  format: { IsExistVisualUnit: 'held', IsReferCreate: 'held' },
-}
+const lines = buyingLines(
+  names(`PurchaseOrderMainID PurchaseOrderSubID PurchaseOrderCode ReturnNotifyMainID ReturnNotifySubID ReturnNotifyCode
+    MentNotifyMainID MentNotifySubID MentNotifyCode AddInOutMainID AddInOutSubID AddInOutCode`),
+)
 
 const form: Form = {
   doc,
@@ -104,11 +101,7 @@ const form: Form = {
   ...buyingSent,
 }
 
-export const KFStockExitCreate = create({
-  ...form,
-  title: '手工创建退货',
-  lines: { ...lines, format: { ...lines.format, ...handmadeLine } },
-})
+export const KFStockExitCreate = create({ ...form, lines: { ...lines, format: handmadeLine } })
 
 export const KFStockExitCiteCreate = cite({
   ...form,
