@@ -1,5 +1,6 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
 import { between } from '../world/chance'
+import { numbered } from '../world/numbers'
 import { contract } from './contracts'
 import { billed, comparison, inspected, payment, priced } from './payments'
 import { dated, served, serving } from './plans'
@@ -40,6 +41,7 @@ export const purchase: Types = {
     partner: 'supplier',
     from: { Order: { type: 'CGBuyOrder' } },
     drafts: 'PR',
+    draft: ({ tables }) => tables.SubTable.forEach(line => (line.IsReferCreate = true)),
     followers: { ECanReceiveQuantity: 'CGInspect', EReceiveQuantity: 'KFStockIn' },
   },
 
@@ -106,7 +108,10 @@ export const purchase: Types = {
   },
   CGSettleOut: {
     partner: 'supplier',
-    past: ({ header }) => void (header.ContractName = header.ProjectName + '施工合同'),
+    past({ header, seed }) {
+      header.ContractName = header.ProjectName + '施工合同'
+      header.ContractCode = numbered('施工合同', header.BillDate, between(1, 60, seed, 'contract'))
+    },
     unseen: { title: '合同结算', stem: 'SettleOut' },
   },
   CGPayables: {
