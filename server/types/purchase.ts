@@ -4,10 +4,15 @@ import { numbered } from '../world/numbers'
 import { contract } from './contracts'
 import { billed, comparison, inspected, payment, priced } from './payments'
 import { dated, served, serving } from './plans'
-import type { Types } from './record'
+import type { Types, Writing } from './record'
 
 const applied = { taken: 'EApplyMoney', times: 'ReferTimes', rest: 'ReferMoney' }
 const paid = { ...applied, taken: 'EPayingApplyMoney' }
+
+/** Lists name the orders of a document, too; forms tell them of the lines alone. */
+function ordered({ header, tables }: Writing) {
+  header.OrderCode = [...new Set(tables.SubTable.flatMap(({ OrderCode }) => OrderCode || []))].join()
+}
 
 export const purchase: Types = {
   CGRequisite: {
@@ -42,6 +47,7 @@ export const purchase: Types = {
     from: { Order: { type: 'CGBuyOrder' } },
     drafts: 'PR',
     draft: ({ tables }) => tables.SubTable.forEach(line => (line.IsReferCreate = true)),
+    received: ordered,
     followers: { ECanReceiveQuantity: 'CGInspect', EReceiveQuantity: 'KFStockIn' },
   },
 

@@ -41,7 +41,9 @@ function markOf({ kind, name }: Control) {
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
-const important = /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock)?Quantity)$|Money$/
+/** Of money it is how much there is and what is open, not what was done with it already. */
+const important =
+  /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock)?Quantity)$|^(?!E(Apply|Invoice|Pay|Earning)).*Money$/
 const shows = (text: Text) => ({
   name: typeof text === 'string' ? text : undefined,
   text: (row: Row, data: Record<string, Row[]>) => textOf(text, row, data),
