@@ -75,7 +75,7 @@ test('a covered screen leaves the document and returns as it was', async () => {
 
 test.each([
   ['a question', () => confirm('确定？'), false],
-  ['a sheet', () => openSheet(RemarkSheet, {}), undefined],
+  ['a sheet', () => openSheet(RemarkSheet, { title: '备注' }), undefined],
 ])('the back key closes %s before the screen below', async (_, ask, answer) => {
   const { told } = await show('甲')
   const answered = ask()

@@ -1,7 +1,7 @@
 // Changing a record's members: typed, or chosen on another screen or on a sheet. What is chosen goes to the record that it was
 // chosen for, wherever that stands by then.
 import { watch } from 'vue'
-import type { InjectionKey } from 'vue'
+import type { Component, InjectionKey } from 'vue'
 import { openNew, windows } from '../../platform/windows'
 import { isSet } from '../document/definition'
 import type { Control, Row } from '../document/definition'
@@ -84,9 +84,9 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     onChange(record, control, row)
   }
 
-  async function writeOn(view: typeof DateSheet | typeof RemarkSheet, record: Row, control: Control, title: string) {
+  async function writeOn(view: Component, record: Row, control: Control, title: string, value = record[control.name]) {
     // A tap beside what was written, which puts the keyboard away, must not throw it away.
-    const text = await openSheet<string>(view, { title, value: record[control.name] }, view !== RemarkSheet)
+    const text = await openSheet<string>(view, { title, value }, view !== RemarkSheet)
     if (text === undefined) return
     record[control.name] = text
     onChange(record, control)
@@ -101,12 +101,17 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     return choices
   }
 
+  /** Days that are chosen one after another lie close together: a wheel starts where the last one stopped. */
+  let day = ''
   const ways: Partial<Record<Control['kind'], (record: Row, control: Control, label: string) => unknown>> = {
     picker: pick,
     goods: pickGoods,
     wheel: turn,
-    date: (record, control, label) => writeOn(DateSheet, record, control, label),
-    remark: (record, control, label) => writeOn(RemarkSheet, record, control, label),
+    async date(record, control, label) {
+      await writeOn(DateSheet, record, control, label, record[control.name] || day)
+      day = record[control.name] || day
+    },
+    remark: (record, control) => writeOn(RemarkSheet, record, control, control.title ?? '备注'),
     switch(record, control) {
       record[control.name] = isSet(record[control.name]) ? 0 : 1
       onChange(record, control)
