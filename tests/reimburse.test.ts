@@ -57,9 +57,11 @@ const expense = {
   ...{ ...borne, ReimburseItemCode: 'R2', ReimburseItemName: '住宿费', NumberBills: '1' },
   ...{ ExpenseMoney: '106', TaxRate: '6', TaxMoney: '6' },
 }
+/** Not today: what somebody enters is over. */
+const day = `${Number(today.slice(0, 4)) - 1}${today.slice(4)}`
 const journey = {
   ...{ ...borne, ReimburseItemCode: 'R2', ReimburseItemName: '住宿费', NumberBills: '1' },
-  ...{ TrafficTypeCode: 'T1', TrafficTypeName: '火车', StartingTime: today, TerminalDate: today, StartingPoint: '上海' },
+  ...{ TrafficTypeCode: 'T1', TrafficTypeName: '火车', StartingTime: day, TerminalDate: day, StartingPoint: '上海' },
   ...{ TerminalPoint: '', JourneyMoney: '39.5', TaxRate: '0', TaxMoney: '0' },
 }
 const standard = { AreaLevelCode: 'A', PostLevelCode: 'B', ControlModeCode: 'Norm', LimitSubsidyPrice: 200 }
@@ -90,19 +92,28 @@ test('an application by hand: lines from their own screens, sums that follow, an
 
   await button('添加报销费用').click()
   await item('住宿费')
-  await bearer()
+  await button('同上一笔：泵站大修 · 销售一部').click()
   for (const [id, text] of Object.entries({ ExpenseMoney: '106', TaxRate: '6', NumberBills: '1' })) await type(id, text)
   await button('确定').click()
 
   await button('添加行程费用').click()
   await item('住宿费')
   await choose('交通工具', '火车')
-  await bearer()
-  for (const field of ['出发日期', '到达日期']) {
-    await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
-    await button('确认').click()
-  }
-  const typed = { StartingPoint: '上海', JourneyMoney: '39.5', TaxRate: '0', NumberBills: '1' }
+  await button('同上一笔：泵站大修 · 销售一部').click()
+  const tap = (field: string) => page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
+  await tap('出发日期')
+  await page.getByText(day.slice(0, 4), { exact: true }).click()
+  await button('确认').click()
+  // The next wheel starts at the same day.
+  await tap('到达日期')
+  await button('确认').click()
+  await tap('出发地点')
+  await said('输入')
+  await userEvent.keyboard('上海')
+  const sheet = page.getByRole('dialog').filter({ hasText: '输入' })
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect.element(sheet).not.toBeInTheDocument()
+  const typed = { JourneyMoney: '39.5', TaxRate: '0', NumberBills: '1' }
   for (const [id, text] of Object.entries(typed)) await type(id, text)
   await button('确定').click()
   await expect.poll(sums).toBe('450.3 106 39.5 595.8')
@@ -159,15 +170,21 @@ test('a stored application is changed line by line; its loans and receipts go ba
   const closed = open('BXReimburseApplyUpdate', { id: 7 })
   await expect.element(page.getByText('报销费用(2)')).toBeVisible()
   await page.getByRole('button', { name: /20$/ }).click()
+  await expect.element(button('确定')).toBeVisible()
   await type('ExpenseMoney', '53')
   expect(shown('TaxMoney')).toEqual(['3'])
   await button('确定').click()
   await expect.poll(sums).toBe('0 63 0 163')
 
-  await button('删除').first().click()
+  // Of two taps the second must not take another line.
+  const remove = document.querySelector<HTMLElement>('[aria-label=删除]')!
+  remove.click()
+  remove.click()
   await said('是否要删除第1行信息？')
   await button('是').click()
   await expect.poll(sums).toBe('0 53 0 153')
+  await button('是').click()
+  await said('报销费用(1)')
   await button('保存').click()
   await said('修改完成!')
   expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })

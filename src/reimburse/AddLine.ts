@@ -1,5 +1,5 @@
 // The lines of a reimbursement application, each entered on a screen of its own: a trip's daily allowance, an expense, a journey.
-import { date, names, number, pick, remark, text, when } from '../lib/document/definition'
+import { date, names, number, pick, remark, when } from '../lib/document/definition'
 import type { Fields, FormState, Row } from '../lib/document/definition'
 import { times, written } from '../lib/document/figures'
 
@@ -19,8 +19,8 @@ export interface Line {
   table: string
   /** The member that the application adds up, in its header under the same name. */
   money: string
-  /** On the application: the list of these lines, the button for a new one, and how many were stored. */
-  ids: [list: string, add: string, stored: string]
+  /** On the application: the heading with their number, the button for a new one, the list, and in it the lines. */
+  ids: { heading: string; add: string; list: string; line: string }
   /** How the application lists it: what it is, and more in small print. */
   heading: (line: Row) => string
   notes: (line: Row) => string[]
@@ -46,7 +46,7 @@ const bearer: Fields = {
 }
 const taxed: Fields = { '*税率%': number('TaxRate'), '*税额': number('TaxMoney') }
 const receipts: Fields = { '*单据数': number('NumberBills') }
-const notes: Fields = { 备注: remark('RemarkSub') }
+const notes: Fields = { 备注: remark('RemarkSub', '输入') }
 const unneeded = names('ReimburseItemName DutyDeptName DutyProjectName RemarkSub')
 
 // ---- Daily allowance ----------------------------------------------------------------------------
@@ -97,7 +97,7 @@ export const AddSubsidy: Line = {
   event: 'Subsidy',
   table: 'SubsidyTable',
   money: 'SubsidyMoney',
-  ids: ['Order', 'bztj', '02'],
+  ids: { heading: '02', add: 'bztj', list: 'Order', line: 'edit' },
   heading: ({ ReimburseItemName, CityName }) => filled(ReimburseItemName, CityName).join(' · '),
   notes: ({ SubsidyQuantity, SubsidyPrice, DutyDeptName }) => filled(`${SubsidyQuantity} 天 × ${SubsidyPrice}`, DutyDeptName),
   card: [
@@ -138,7 +138,7 @@ export const AddEvection: Line = {
   event: 'Evection',
   table: 'ExpenseTable',
   money: 'ExpenseMoney',
-  ids: ['fyOrder', 'bzfy', '03'],
+  ids: { heading: '03', add: 'bzfy', list: 'fyOrder', line: 'editEve' },
   heading: ({ ReimburseItemName }) => ReimburseItemName,
   notes: line => filled(bills(line), tax(line), line.DutyProjectName),
   card: [{ ...item, ...bearer }, { '*费用金额': number('ExpenseMoney'), ...taxed, ...receipts }, notes],
@@ -167,7 +167,7 @@ export const AddJourney: Line = {
   event: 'Journey',
   table: 'JourneyTable',
   money: 'JourneyMoney',
-  ids: ['xcOrder', 'xcfy', '04'],
+  ids: { heading: '04', add: 'xcfy', list: 'xcOrder', line: 'editJou' },
   heading: ({ TrafficTypeName, StartingPoint, TerminalPoint }) =>
     filled(TrafficTypeName, filled(StartingPoint, TerminalPoint).join(' → ')).join(' · '),
   notes: line => filled(line.StartingTime, bills(line), line.DutyProjectName),
@@ -176,8 +176,8 @@ export const AddJourney: Line = {
     {
       '*出发日期': date('StartingTime'),
       '*到达日期': date('TerminalDate'),
-      '*出发地点': text('StartingPoint'),
-      到达地点: text('TerminalPoint'),
+      '*出发地点': remark('StartingPoint', '输入'),
+      到达地点: remark('TerminalPoint', '输入'),
     },
     { '*行程金额': number('JourneyMoney'), ...taxed, ...receipts },
     notes,

@@ -84,7 +84,7 @@ const header = (BillDate: Thing): Fields => ({
   申请人: { ...pick('BXPerson', 'Person'), button: 'sqr' },
   部门: { ...pick('Dept'), button: 'sqbm' },
   报销说明: text('ReimburseDescribe'),
-  备注: remark('Remark'),
+  备注: remark('Remark', '输入'),
 })
 
 const lines = [AddSubsidy, AddEvection, AddJourney]
@@ -96,6 +96,7 @@ const form: Form = {
     冲抵借款: spent.冲抵借款!,
     采购入库: spent.采购入库!,
   },
+  regions,
   datas: names('SubsidyTable ExpenseTable JourneyTable LoanTable attachments PurchaseTable ImageDocumentTable'),
   sends: names('ReimburseApplyMainID BillDate ReimburseDescribe DeptCode PersonCode ApplyStatusCode Remark'),
   // Nothing has happened to it yet.
@@ -137,7 +138,7 @@ export const BXReimburseApplyCiteRKCreate = drawnBy(
   'ReimburseForm',
   cite({
     doc,
-    header: { 基本信息: header(date('BillDate')) },
+    header: { 基本信息: { ...header(date('BillDate')), 备注: remark('Remark') } },
     tables: {
       采购入库: {
         ...spent.采购入库!,
@@ -146,6 +147,7 @@ export const BXReimburseApplyCiteRKCreate = drawnBy(
         format: { ReimburseApplyMainID: () => ' ', PurchaseMoney: 'held', TaxMoney: 'held' },
       },
     },
+    regions: { 采购入库: 'jkxx' },
     datas: names('SubsidyTable ExpenseTable JourneyTable PurchaseTable ImageDocumentTable'),
     sends: names('ReimburseApplyMainID BillDate ReimburseDescribe DeptCode PersonCode Remark'),
     drafts: 'StockInCreate',

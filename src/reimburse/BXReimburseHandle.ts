@@ -15,6 +15,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Form, Hook, Records } from '../lib/document/definition'
+import { BXClaimingExpense } from './BXClaimingExpense'
 import { account, billDates, bx, duty, handling, reviewed } from './shared'
 
 const doc = bx('ReimburseHandle', '报销办理')
@@ -35,7 +36,7 @@ export const BXReimburseHandle = list({
     申请单号: text('ReimburseApplyCode'),
   },
   heading: { 办理单号: 'ReimburseHandleCode' },
-  card: [{ 办理日期: 'BillDate' }, ...paid, { 付款账号: 'TradingAccountName' }],
+  card: [{ 办理日期: 'BillDate', 付款账号: 'TradingAccountName' }, ...paid],
   sums: { '支付合计：': 'HandleMoney' },
 })
 
@@ -87,13 +88,8 @@ export const BXReimburseHandleReferExpense = source({
     报销单号: text('ClaimingExpenseCode'),
     申请单号: text('ReimburseApplyCode'),
   },
-  heading: { 报销单号: 'ClaimingExpenseCode' },
-  card: [
-    { 报销日期: 'BillDate' },
-    { 报销部门: 'DutyDeptName', 报销人: 'DutyPersonName' },
-    { 报销说明: long('ReimburseDescribe') },
-    { 报销金额: 'ClaimingMoney', 申请单号: 'ReimburseApplyCode' },
-  ],
+  heading: BXClaimingExpense.heading,
+  card: BXClaimingExpense.card,
 })
 
 /** What the claims were applied for with. */
