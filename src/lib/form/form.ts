@@ -6,7 +6,7 @@ import { controlsOf } from '../card/cells'
 import { useEditor } from '../card/editing'
 import { getBeforeWeek, getMinute } from '../document/dates'
 import { handmade } from '../document/definition'
-import type { Control, Form, FormState, Hook, Records, Row, Saved } from '../document/definition'
+import type { Control, Form, FormState, Hook, Row } from '../document/definition'
 import { keyOf, lineKeyOf, pathOf } from '../document/keys'
 import { leaveChange } from '../service/changes'
 import { chooseGoods, recordsOf } from '../service/goods'
@@ -14,10 +14,9 @@ import { newest } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { confirm, toast } from '../ui/messages'
-import { missingInHeader, missingInLines, oddNumber } from './checks'
 import { bclssj, forgetLines, keptLines } from './lineDraft'
-import { headerRecord, lineRecorder, TitledTable } from './payload'
 import { reckon } from './reckoning'
+import { outgoing } from './outgoing'
 
 export type FormDefinition = Form & { screen: 'create' | 'cite' | 'update' }
 
@@ -30,9 +29,6 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   const updating = screen.screen === 'update'
   const key = keyOf(doc)
   const lineKey = lineKeyOf(doc)
-
-  const headerCard = Object.values(screen.header)
-  const shown = controlsOf(headerCard)
 
   const header: Row = reactive({})
   const lines: Row[] = reactive([])
@@ -212,58 +208,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   window.unsaved = true
   window.notice = () => (byUser ? { event: 'chehui' } : { event: 'xiugai', detail: { gai } })
 
-  /** The lines and what else the form shows, as far as it says how they travel. */
-  interface Sent extends Records, Saved {
-    rows: Row[]
-    name: string
-  }
-  const sent = (): Sent[] => [
-    ...(screen.lines && !screen.lines.unsent ? [{ ...screen.lines, rows: lines, name: 'SubTable' }] : []),
-    ...Object.values(screen.tables ?? {}).flatMap(({ sends, ...table }) =>
-      sends ? [{ ...table, sends, rows: tables[table.table!] ?? [], name: table.table! }] : [],
-    ),
-  ]
-
-  function failure(): string | undefined {
-    const numberOf =
-      ({ rows, number, name }: Sent) =>
-      (row: Row) =>
-        row[number ?? (name === 'SubTable' ? lineKey : '')] ?? rows.indexOf(row) + 1
-    const first = <T>(items: T[], said: (item: T) => string | undefined) => {
-      for (const item of items) {
-        const message = said(item)
-        if (message) return message
-      }
-      return undefined
-    }
-    return (
-      missingInHeader(header, screen.checks) ??
-      (lines.length ? undefined : screen.lines?.required) ??
-      first(sent(), table => missingInLines(table.rows, table.checks, table.card, numberOf(table))) ??
-      oddNumber(header, headerCard) ??
-      first(sent(), table => first(table.rows, row => oddNumber(row, table.card, `第${numberOf(table)(row)}条`)))
-    )
-  }
-
-  function payload() {
-    const map = headerRecord(header, { ...screen, sends: updating && !sends.includes(key) ? [key, ...sends] : sends }, shown)
-    /** Lines belong to their document, and so do other records that name it. */
-    const own = (table: Sent, record: Row) =>
-      (key in record || (updating && table.name === 'SubTable')) && header[key] && !table.format?.[key]
-        ? { ...record, [key]: String(header[key]) }
-        : record
-    const records = Object.fromEntries(
-      sent().map(table => {
-        const record = lineRecorder(table, table.card)
-        return [table.name, table.rows.map(row => own(table, record(row)))]
-      }),
-    )
-    if (screen.datas) {
-      const all = screen.datas.map(name => [name, records[name] ?? tables[name] ?? []])
-      return { map, datas: JSON.stringify({ title: '', ...Object.fromEntries(all) }) }
-    }
-    return { map, ...Object.fromEntries(Object.entries(records).map(([name, rows]) => [name, TitledTable(rows)])) }
-  }
+  const { failure, payload } = outgoing(screen, form)
 
   async function insert() {
     if (saving.value || adding.value) return
@@ -299,7 +244,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   }
 
   start()
-  const records = [screen.lines, ...Object.values(screen.tables ?? {})]
-  editor.loadWheels([...shown, ...records.flatMap(it => controlsOf(it?.card ?? []))])
-  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load, failure, payload }
+  const records = [screen.lines, ...Object.values(screen.tables ?? {})].flatMap(it => it?.card ?? [])
+  editor.loadWheels(controlsOf([...Object.values(screen.header), ...records]))
+  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load }
 }
