@@ -220,7 +220,7 @@ test('an application is made of loans or of goods that came in, in the name of t
   })
   void open('BXReimburseApplyCiteJKCreate', { id: ['3'], code: 1 })
   await expect.element(page.getByText('JK3')).toBeVisible()
-  expect(texts('#PersonName, #DeptName')).toEqual(['马丽娟', '采购部'])
+  expect(shown('PersonName', 'DeptName')).toEqual(['马丽娟', '采购部'])
   // Loans alone are nothing to be paid for.
   save()
   await said('报销费用明细不允许为空')

@@ -20,7 +20,7 @@ import type { Fields, Form, Hook, Thing } from '../lib/document/definition'
 import { sum } from '../lib/document/figures'
 import { AddEvection, AddJourney, AddSubsidy } from './AddLine'
 import { BXLoanHandle } from './BXLoanHandle'
-import { billDates, bx, regions, reimburseApply, spent } from './shared'
+import { applicant, billDates, bx, regions, reimburseApply, spent } from './shared'
 
 const doc = bx('ReimburseApply', '报销申请', 'LoanHandleCreate')
 
@@ -81,8 +81,7 @@ export const BXReimburseApplyReferStockIn = source({
 /** Only who starts from nothing chooses the date. */
 const header = (BillDate: Thing): Fields => ({
   申请日期: BillDate,
-  申请人: { ...pick('BXPerson', 'Person'), button: 'sqr' },
-  部门: { ...pick('Dept'), button: 'sqbm' },
+  ...applicant,
   报销说明: text('ReimburseDescribe'),
   备注: remark('Remark', '输入'),
 })
