@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
 import { keyOf, pathOf } from '../src/lib/document/keys'
 import { useForm } from '../src/lib/form/form'
+import { outgoing } from '../src/lib/form/outgoing'
 import type { FormDefinition } from '../src/lib/form/form'
 import { login } from '../src/lib/service/session'
 import type { Window } from '../src/platform/windows'
@@ -128,8 +129,9 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
     }
     fill(form.header, screen.checks)
     for (const line of form.lines) fill(line, screen.lines?.checks)
-    expect([name, form.state.value, form.failure()]).toEqual([name, 'ready', undefined])
-    return form.payload()
+    const { failure, payload } = outgoing(screen, form)
+    expect([name, form.state.value, failure()]).toEqual([name, 'ready', undefined])
+    return payload()
   }
 }
 
