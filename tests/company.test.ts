@@ -1,16 +1,16 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { createCompany } from '../server/company'
+import { screens } from '../server/screens'
+import { types } from '../server/types'
+import { accounts } from '../server/world/people'
+import { reference } from '../server/world/references'
 import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
 import { keyOf, pathOf } from '../src/lib/document/keys'
 import { useForm } from '../src/lib/form/form'
-import { outgoing } from '../src/lib/form/outgoing'
 import type { FormDefinition } from '../src/lib/form/form'
+import { outgoing } from '../src/lib/form/outgoing'
 import { login } from '../src/lib/service/session'
 import type { Window } from '../src/platform/windows'
-import { createCompany } from '../server/company'
-import { accounts } from '../server/world/people'
-import { reference } from '../server/world/references'
-import { screens } from '../server/screens'
-import { types } from '../server/types'
 
 const device = { uuid: '"phone"', unitType: 'test' }
 const account = { dbName: 'ERP_2026', ...device }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { XSSellOrder } from '../src/Sell/XSSellOrder'
 import { leaveChange } from '../src/lib/service/changes'
 import { baseStorage } from '../src/platform/store'
+import { XSSellOrder } from '../src/Sell/XSSellOrder'
 import { answer, asked, later, open } from './app'
 
 const goods = { MaterialName: '轴承', MaterialCode: 'M1', MatInCode: 'G1' }

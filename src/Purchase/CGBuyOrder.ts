@@ -1,4 +1,5 @@
 // Purchase orders: goods ordered from one supplier, by hand or from whatever asked for them.
+import { amounts, count, goods, quantities } from '../goods'
 import {
   byHand,
   cite,
@@ -17,7 +18,6 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form, Lines } from '../lib/document/definition'
-import { amounts, count, goods, quantities } from '../Sell/shared'
 import { sourceFilter, sourceGoods } from './shared'
 
 const doc: Doc = { name: 'CGBuyOrder', title: '采购订单', noun: '订单', stem: 'Order', count, draft: 'Buylsshuju' }

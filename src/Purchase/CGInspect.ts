@@ -1,4 +1,5 @@
 // Incoming inspections: how much of what has arrived can be received, and how much goes back to the supplier.
+import { goods } from '../goods'
 import {
   cite,
   date,
@@ -17,7 +18,6 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form, Lines } from '../lib/document/definition'
-import { goods } from '../Sell/shared'
 import { sourceGoods } from './shared'
 
 const doc: Doc = {

@@ -1,4 +1,5 @@
 // Arrival notices: what suppliers have delivered on purchase orders, before it is inspected and received into stock.
+import { amounts, count, goods, quantities } from '../goods'
 import {
   byHand,
   cite,
@@ -20,7 +21,6 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Doc, Fields, Form, Lines } from '../lib/document/definition'
-import { amounts, count, goods, quantities } from '../Sell/shared'
 import { sourceGoods } from './shared'
 
 const doc: Doc = { name: 'CGRewinding', title: '采购到货', noun: '到货单', stem: 'Rewinding', count }

@@ -1,4 +1,5 @@
 // Delivery notices: they tell the warehouse what to ship of the sales orders, and are made from order lines only.
+import { amounts, count, goods, quantities } from '../goods'
 import {
   cite,
   coded,
@@ -16,7 +17,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form, Hook } from '../lib/document/definition'
-import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
+import { addressed, addresses, checks, contact, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSDelivery', title: '发货通知', stem: 'Delivery', count }
 

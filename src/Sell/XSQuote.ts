@@ -1,4 +1,5 @@
 // Quotations: made by hand only, with the prices that the customer got last.
+import { goods } from '../goods'
 import {
   create,
   date,
@@ -15,7 +16,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form, Hook, Lines, Row } from '../lib/document/definition'
-import { addressed, addresses, contact, goods, receipt } from './shared'
+import { addressed, addresses, contact, receipt } from './shared'
 
 const doc: Doc = {
   name: 'XSQuote',
@@ -162,6 +163,9 @@ export const XSQuoteUpdate = update({
   keeps: ['GenerationTypeName'],
   lines: {
     ...lines,
-    checks: { ...lines.checks, DeliveryDays: (line, n) => ((line.DeliveryDays ?? '') === '' ? `第${n}条货品交货期未填写` : undefined) },
+    checks: {
+      ...lines.checks,
+      DeliveryDays: (line, n) => ((line.DeliveryDays ?? '') === '' ? `第${n}条货品交货期未填写` : undefined),
+    },
   },
 })

@@ -1,4 +1,5 @@
 // Return notices: goods that a customer sends back, made from the lines of sales orders or of delivery notices.
+import { amounts, count, goods, quantities } from '../goods'
 import {
   cite,
   coded,
@@ -16,7 +17,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Doc, Fields, Form, Lines } from '../lib/document/definition'
-import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt, sourceFilter } from './shared'
+import { addressed, addresses, checks, contact, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSReject', title: '退货通知', noun: '通知', stem: 'Reject', count }
 

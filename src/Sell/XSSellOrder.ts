@@ -1,4 +1,5 @@
 // Sales orders: made by hand, or from the lines of quotations and contracts; submitted into approval.
+import { amounts, count, goods, quantities } from '../goods'
 import {
   cite,
   coded,
@@ -17,7 +18,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form, Lines } from '../lib/document/definition'
-import { addressed, addresses, amounts, checks, contact, count, goods, quantities, receipt } from './shared'
+import { addressed, addresses, checks, contact, receipt } from './shared'
 
 const doc: Doc = { name: 'XSSellOrder', title: '销售订单', noun: '订单', stem: 'Order', count }
 

@@ -1,5 +1,5 @@
 // What the sales documents have in common: whom to talk to, where the goods go, and which source lines to look for.
-import { dates, long, names, number, pick, text } from '../lib/document/definition'
+import { dates, long, names, pick, text } from '../lib/document/definition'
 import type { Card, Control, Fields } from '../lib/document/definition'
 
 export const contact: Card = [
@@ -33,16 +33,6 @@ export const addresses = {
 /** What every form sends of it. */
 export const addressed = names(`ContactPerson TelephoneCode MobileTeleCode PostCode PostAddress Fax Email DeliveryContactPerson
   DeliveryTelephoneCode DeliveryMobileTeleCode DeliveryPostCode DeliveryPostAddress DeliveryFax DeliveryEmail DeliveryAddress Remark`)
-
-/** The goods of a line and what is agreed on them. */
-export const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }, { 货品属性: 'MaterialCharacter' }]
-export const quantities: Fields = {
-  '*数量': number('Quantity'),
-  '*件数': number('VisualUnitQuantity'),
-  '*单价': number('InTaxPrice'),
-}
-export const amounts: Fields = { '*金额': number('InTaxMoney'), '*税率': number('TaxRate') }
-export const count = { quantity: 'Quantity', pieces: 'VisualUnitQuantity', price: 'InTaxPrice', amount: 'InTaxMoney' }
 
 /** Checks of the forms that have a billing type. */
 export const checks = {

@@ -1,4 +1,5 @@
 // Transfer requests: a department asks for goods to be moved from one warehouse to another.
+import { goods } from '../goods'
 import {
   batch,
   create,
@@ -17,7 +18,6 @@ import {
   when,
 } from '../lib/document/definition'
 import type { Doc, Form } from '../lib/document/definition'
-import { goods } from './shared'
 
 const doc: Doc = {
   name: 'KFApplyMove',

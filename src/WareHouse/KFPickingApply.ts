@@ -1,4 +1,5 @@
 // Picking requests: a department asks the warehouse for goods. A request has one warehouse, which the server keeps on its lines.
+import { goods } from '../goods'
 import {
   create,
   date,
@@ -18,7 +19,7 @@ import {
   when,
 } from '../lib/document/definition'
 import type { Doc, Form, Hook } from '../lib/document/definition'
-import { durability, goods, whereabouts } from './shared'
+import { durability, whereabouts } from './shared'
 
 const doc: Doc = {
   name: 'KFPickingApply',

@@ -1,4 +1,5 @@
 // What stock vouchers have in common: lines whose goods may have a batch and dates, and whose warehouse may have places.
+import { goods } from '../goods'
 import {
   batch,
   coded,
@@ -18,7 +19,6 @@ import {
 } from '../lib/document/definition'
 import type { Card, Control, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
 
-export const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }, { 货品属性: 'MaterialCharacter' }]
 /** Which of the goods, and where they lie: what the keeper looks for between the shelves. */
 export const whereabouts: Fields = {
   '*批号': when('IsBatchManage', batch),

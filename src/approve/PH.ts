@@ -1,11 +1,11 @@
 // The approval inbox: thirteen types of documents on two screens. A type is a row of the table below.
+import { count } from '../goods'
 import { approval, dates, flag, list, text } from '../lib/document/definition'
 import type { Card, Doc, Facts, Fields, Screen } from '../lib/document/definition'
 import { CGBuyOrderDetails } from '../Purchase/CGBuyOrder'
 import { CGRequisiteDetails } from '../Purchase/CGRequisite'
 import { payingApply } from '../Purchase/shared'
 import { claimingExpense, loanApply, reimburseApply, repayApply } from '../reimburse/shared'
-import { count } from '../Sell/shared'
 import { XSSellOrderDetails } from '../Sell/XSSellOrder'
 import { contract, parity } from './facts'
 

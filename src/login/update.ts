@@ -1,6 +1,6 @@
 // The directory service announces which version of the app's resource package is current. Another one than this is fetched.
-import { request, succeeded } from '../lib/service/request'
 import { ref, watch } from 'vue'
+import { request, succeeded } from '../lib/service/request'
 import { alert, confirm, showWaiting } from '../lib/ui/messages'
 import type { Config } from '../platform/config'
 import { os } from '../platform/device'

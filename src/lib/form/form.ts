@@ -15,8 +15,8 @@ import { ask, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { confirm, toast } from '../ui/messages'
 import { bclssj, forgetLines, keptLines } from './lineDraft'
-import { reckon } from './reckoning'
 import { outgoing } from './outgoing'
+import { reckon } from './reckoning'
 
 export type FormDefinition = Form & { screen: 'create' | 'cite' | 'update' }
 

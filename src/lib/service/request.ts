@@ -1,6 +1,6 @@
 // The one way to call a service.
-import { storageUrl, storageUser } from './session'
 import { showWaiting, toast } from '../ui/messages'
+import { storageUrl, storageUser } from './session'
 
 /** What every service answers. */
 export interface ServerAnswer {
