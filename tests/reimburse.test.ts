@@ -2,8 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
-import { AddEvection } from '../src/reimburse/AddLine'
 import { windows } from '../src/platform/windows'
+import { AddEvection } from '../src/reimburse/AddLine'
 import { answer, asked, button, later, open, person, take, texts } from './app'
 
 const today = new Date().toLocaleDateString('sv')
@@ -92,14 +92,14 @@ test('an application by hand: lines from their own screens, sums that follow, an
 
   await button('添加报销费用').click()
   await item('住宿费')
-  await button('同上一笔：泵站大修 · 销售一部').click()
+  await bearer()
   for (const [id, text] of Object.entries({ ExpenseMoney: '106', TaxRate: '6', NumberBills: '1' })) await type(id, text)
   await button('确定').click()
 
   await button('添加行程费用').click()
   await item('住宿费')
   await choose('交通工具', '火车')
-  await button('同上一笔：泵站大修 · 销售一部').click()
+  await bearer()
   const tap = (field: string) => page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
   await tap('出发日期')
   await page.getByText(day.slice(0, 4), { exact: true }).click()
