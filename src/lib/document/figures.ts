@@ -22,8 +22,16 @@ export function times(a: unknown, b: unknown): number {
 export const over = (a: unknown, b: unknown) => Number((read(a) / read(b)).toPrecision(15))
 
 /** Adds a member up; what is no number counts as 0. */
-export const sum = (rows: Record<string, any>[], member: string) =>
-  rows.reduce((total, row) => plus(total, Number.isFinite(read(row[member])) ? row[member] : 0), 0)
+export function sum(rows: Record<string, any>[], member: string): number {
+  let [total, digits] = [0, 0]
+  for (const row of rows) {
+    const value = read(row[member])
+    if (!Number.isFinite(value)) continue
+    total += value
+    digits = Math.max(digits, decimals(value))
+  }
+  return exact(total, digits)
+}
 
 /** What was meant by a number as phones let people write it: with wide digits, a Chinese point, commas between thousands. */
 export function plainNumber<T>(value: T): T | string {

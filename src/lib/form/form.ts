@@ -1,5 +1,5 @@
 // A document while it is made or changed: a header record and its lines, from the first value to the save.
-import { reactive, ref } from 'vue'
+import { reactive, ref, toRaw } from 'vue'
 import { goBack, openNew } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 import { controlsOf } from '../card/cells'
@@ -64,8 +64,9 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
     if (record !== header) {
       // A line that was deleted meanwhile changes nothing any more.
-      if (!Object.values(tables).some(rows => rows.includes(record))) return
-      if (doc.count && lines.includes(record)) reckon(record, control.name, doc.count)
+      const stands = (rows: Row[]) => toRaw(rows).includes(toRaw(record))
+      if (!Object.values(tables).some(stands)) return
+      if (doc.count && stands(lines)) reckon(record, control.name, doc.count)
       return run(screen.lines?.changed)
     }
     if (control.code === 'WareHouseCode') {
