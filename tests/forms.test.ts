@@ -300,6 +300,39 @@ test('checks go one after another over all lines and name the number that stands
   expect(asked('/XSQuote/Update')).toEqual([])
 })
 
+test('what a save waits for comes before the user’s eyes, ready to be typed over', async () => {
+  const line = (_: unknown, index: number) =>
+    goods('G' + index, { QuoteSubID: index + 1, Quantity: 1, InTaxPrice: index < 9 ? 1 : 0 })
+  answer({ '/XSQuote/getOne': stored('Quote', Array.from({ length: 10 }, line)) })
+  void open('XSQuoteUpdate', { id: 'M1' })
+  await expect.poll(lines).toHaveLength(10)
+  await button('保存').click()
+  await expect.element(element('10InTaxPrice')).toHaveFocus()
+  await expect.element(element('10InTaxPrice')).toBeInViewport()
+  await userEvent.keyboard('2.5')
+  expect(values('10InTaxPrice')).toEqual(['2.5'])
+
+  await type('BaccName', '东方')
+  await button('基本信息修改').click()
+  await expect.element(element('BaccName')).not.toBeVisible()
+  await type('10DeliveryDays', '3')
+  await button('保存').click()
+  await expect.element(element('BaccName')).toBeInViewport()
+})
+
+test('a wheel starts at what holds so far', async () => {
+  answer({
+    '/admin/getSellType_Help': named('SellType', ['1', '内销'], ['2', '外销']),
+    '/XSQuote/getOne': { code: 200, data: { MainTable: [{ SellTypeCode: '2 ', SellTypeName: '外销' }] } },
+  })
+  void open('XSQuoteUpdate', { id: 'M1' })
+  await expect.poll(() => texts('#SellTypeName')).toEqual(['外销'])
+  await page.getByText('销售类型').click()
+  await button('确认').click()
+  await expect.element(button('确认')).not.toBeInTheDocument()
+  expect(texts('#SellTypeName')).toEqual(['外销'])
+})
+
 test('a save that was refused or lost can be repeated, and two taps save once', async () => {
   answer({ '/XSSellOrder/getOne': stored('Order', [goods('G1', { OrderSubID: 1 })]), '/XSSellOrder/Update': undefined })
   const closed = open('XSSellOrderUpdate', { id: 'M1' })

@@ -75,10 +75,14 @@ function once<T>(make: (card: Card) => T) {
   }
 }
 
+/** Where goods aren't what a card is headed by. */
+const goods = /产品$|^(产品|货品)名称$/
+
 const rowOf = (fields: Fields) =>
   Object.entries(fields).map(([name, thing]): Cell => {
     const label = name.replace('*', '')
     const cell = cellOf(thing)
+    cell.strong ||= goods.test(label)
     const wide = cell.control?.kind !== 'number' || label.length > 3 || cell.control.name.endsWith('Money')
     return { label, starred: name[0] === '*', wide, ...cell }
   })

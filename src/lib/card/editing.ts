@@ -76,7 +76,9 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     }
     if (!choices?.rows?.length) return void (choices && toast(choices.none ?? (choices.rows && '暂无数据')))
     const { rows, text, code, name, writes } = choices
-    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => text(row, rows)) })
+    const [theirs, ours] = writes ? [writes[0]!, writes[0]!] : [code, control.code!]
+    const at = rows.findIndex(row => String(row[theirs]).trim() === String(record[ours]).trim())
+    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => text(row, rows)), at })
     const row = rows[index ?? -1]
     if (!row) return
     if (writes) for (const member of writes) record[member] = row[member] ?? ''

@@ -5,6 +5,15 @@ import { isNumber } from '../document/figures'
 
 type Checks = Record<string, Check>
 
+/** What stops a save, and the member of which record it is about. */
+export interface Fault {
+  message: string
+  record?: Row
+  name?: string
+}
+const faultOf = (record: Row, name: string, message?: string): Fault | undefined =>
+  message ? { message, record, name } : undefined
+
 /** What a check says of a record. `numbers` are the members that must not be 0 either, nor anything but a number. */
 function said(record: Row, name: string, check: Check, numbers: string[], number?: unknown) {
   if (typeof check === 'function') return check(record, number)
@@ -12,11 +21,11 @@ function said(record: Row, name: string, check: Check, numbers: string[], number
   return missing ? check.replace('第n', '第' + number) : undefined
 }
 
-export function missingInHeader(header: Row, checks: Checks = {}): string | undefined {
+export function missingInHeader(header: Row, checks: Checks = {}): Fault | undefined {
   const quantities = Object.keys(checks).filter(name => name.endsWith('Quantity'))
   for (const [name, check] of Object.entries(checks)) {
-    const message = said(header, name, check, quantities)
-    if (message) return message
+    const fault = faultOf(header, name, said(header, name, check, quantities))
+    if (fault) return fault
   }
   return undefined
 }
@@ -26,8 +35,8 @@ export function missingInLines(lines: Row[], checks: Checks = {}, card: Card, nu
   const numbers = numberCells(card).map(({ control }) => control!.name)
   for (const [name, check] of Object.entries(checks)) {
     for (const line of lines) {
-      const message = said(line, name, check, numbers, numberOf(line))
-      if (message) return message
+      const fault = faultOf(line, name, said(line, name, check, numbers, numberOf(line)))
+      if (fault) return fault
     }
   }
   return undefined
@@ -39,7 +48,7 @@ const numberCells = (card: Card) =>
     .filter(({ control }) => control?.kind === 'number')
 
 /** Typed where a number belongs, though it is none: the server would take it for 0. */
-export function oddNumber(record: Row, card: Card, where = ''): string | undefined {
+export function oddNumber(record: Row, card: Card, where = ''): Fault | undefined {
   const odd = numberCells(card).find(({ control }) => !isNumber(record[control!.name]))
-  return odd && `${where}${odd.label}不是数字`
+  return odd && faultOf(record, odd.control!.name, `${where}${odd.label}不是数字`)
 }

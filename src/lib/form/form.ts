@@ -14,6 +14,7 @@ import { newest } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { confirm, toast } from '../ui/messages'
+import type { Fault } from './checks'
 import { bclssj, forgetLines, keptLines } from './lineDraft'
 import { outgoing } from './outgoing'
 import { reckon } from './reckoning'
@@ -211,10 +212,14 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   const { failure, payload } = outgoing(screen, form)
 
-  async function insert() {
+  /** Answers with what has to be filled in before. */
+  async function insert(): Promise<Fault | void> {
     if (saving.value || adding.value) return
-    const message = failure()
-    if (message) return toast(message)
+    const fault = failure()
+    if (fault) {
+      toast(fault.message)
+      return fault
+    }
     // What was entered stays until it is safe.
     saving.value = window.stays = true
     const lost = '网络连接失败，单据可能已经保存，请先到记录里查看'
@@ -227,7 +232,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
     if (!succeeded(answer)) {
       saving.value = false
-      return toast(answer?.message)
+      return void toast(answer?.message)
     }
 
     toast(done)

@@ -3,6 +3,7 @@ import { controlsOf } from '../card/cells'
 import type { Form, FormState, Records, Row, Saved } from '../document/definition'
 import { keyOf, lineKeyOf } from '../document/keys'
 import { missingInHeader, missingInLines, oddNumber } from './checks'
+import type { Fault } from './checks'
 import { headerRecord, lineRecorder, TitledTable } from './payload'
 
 /** The lines, or another table that says how it travels. */
@@ -11,11 +12,11 @@ interface Table extends Records, Saved {
   rows: Row[]
 }
 
-/** What the first item says that has something to say. */
-function first<T>(items: T[], said: (item: T) => string | undefined) {
+/** The first fault among the items. */
+function first<T>(items: T[], faultOf: (item: T) => Fault | undefined) {
   for (const item of items) {
-    const message = said(item)
-    if (message) return message
+    const fault = faultOf(item)
+    if (fault) return fault
   }
   return undefined
 }
@@ -37,14 +38,14 @@ export function outgoing(
   ]
 
   /** What stops the save; the number that stands on a line names it. */
-  function failure(): string | undefined {
+  function failure(): Fault | undefined {
     const numberOf = ({ rows, number, name }: Table) => {
       const member = number ?? (name === 'SubTable' ? lineKeyOf(doc) : '')
       return (row: Row) => row[member] ?? rows.indexOf(row) + 1
     }
     return (
       missingInHeader(header, screen.checks) ??
-      (lines.length ? undefined : screen.lines?.required) ??
+      (lines.length || !screen.lines?.required ? undefined : { message: screen.lines.required }) ??
       first(sent(), table => missingInLines(table.rows, table.checks, table.card, numberOf(table))) ??
       oddNumber(header, headerCard) ??
       first(sent(), table => first(table.rows, row => oddNumber(row, table.card, `第${numberOf(table)(row)}条`)))
