@@ -35,7 +35,7 @@ export function createCompany(screens: Screens) {
   const outcomes = createOutcomes(kinds, lineage)
   const demand = createDemand(kinds, archive, lineage, stock)
   const sources = createSources(links, archive, stock, lineage, outcomes, demand)
-  const cite = createCiting(links, lineage, outcomes)
+  const cite = createCiting(links, lineage, outcomes, stock)
   const inOrder = [...kinds.values()].sort((one, other) => links.depth(one) - links.depth(other))
   writeHistory(inOrder, archive, links, lineage, sources, cite, stock)
 

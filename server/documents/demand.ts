@@ -2,7 +2,7 @@
 // way.
 import type { Row } from '../../src/lib/document/definition'
 import type { Name } from '../types/names'
-import { goods, usualQuantity } from '../world/goods'
+import { goods, isMade, usualQuantity } from '../world/goods'
 import { phaseOf, recordsOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Kind } from './kinds'
@@ -40,6 +40,8 @@ export function createDemand(kinds: Map<string, Kind>, archive: Archive, lineage
 
   return {
     answers,
+    /** Whether such documents make up for goods like these: what we make ourselves isn't bought. */
+    concerns: (kind: Kind, { MatInCode }: Row) => !!kind.type.makes === isMade(MatInCode),
     /** How much of an order's line stock doesn't cover. */
     shortage: (document: Document, line: Row) => Math.max(0, unsent(document, line) - stock.of(line.MatInCode)),
 

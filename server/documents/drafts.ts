@@ -2,12 +2,13 @@
 import type { Row } from '../../src/lib/document/definition'
 import type { Writing } from '../types/record'
 import { round } from '../world/chance'
-import { contact, customers } from '../world/partners'
+import { contact, contactOf, customers } from '../world/partners'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import type { Outcomes } from './outcomes'
 import { isOutcome } from './records'
 import type { Open } from './sources'
+import type { Stock } from './stock'
 
 /** What a later document keeps of a record: members that it has too, unless they say what became of this one. */
 function lasting(record: Row, members: Iterable<string>): Row {
@@ -22,7 +23,7 @@ const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member 
 /** Makes a document of what was ticked. */
 export type Cite = (link: Link, picks: Open[]) => Writing
 
-export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes): Cite {
+export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes, stock: Stock): Cite {
   /** Where a record comes from, and where that came from, under the names by which the new one remembers them. */
   function origins(link: Link, place: Place): Row {
     const known = [place, ...lineage.ancestors(place)]
@@ -61,12 +62,16 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes)
 
   return (link, picks) => {
     const { kind, from, into, whole, name, title, number } = link
-    const [{ document }] = picks
+    const [{ document, record }] = picks
+    const { MainTable } = kind.tables
+    const isDealt = [from.type.partner, 'whoever'].includes(kind.type.partner)
     const lines = picks.map((pick, index): Row => ({ ...taken(link, pick), [kind.lineKey]: index + 1 }))
     const header: Row = {
-      ...lasting(document.header, kind.tables.MainTable),
+      ...(isDealt && lasting(contactOf(document.header.BaccCode), MainTable)),
+      ...lasting(document.header, MainTable),
+      ...(whole && lasting(origins(link, { document, record }), MainTable)),
       ...(into === 'MainTable' && lines[0]),
-      ...(kind.type.partner !== from.type.partner && nobody),
+      ...(!isDealt && nobody),
       [kind.key]: '',
       [kind.number]: '',
       GenerationTypeNumber: number,
@@ -80,7 +85,11 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes)
       tables[table] = isTaken ? lines : others
     }
     const draft = { header, tables, seed: [kind.name, name, document.id, picks.length].join() }
-    kind.type.draft?.(draft, picks[0].record)
+    kind.type.draft?.(draft, record)
+    // Lines that name a warehouse name the one that has most of their goods.
+    if (kind.tables.SubTable?.has('WareHouseCode') && !MainTable.has('WareHouseCode')) {
+      for (const line of tables.SubTable) if (!line.WareHouseCode) Object.assign(line, stock.home(line.MatInCode))
+    }
     return draft
   }
 }

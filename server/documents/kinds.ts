@@ -82,7 +82,9 @@ function tablesOf({ byLine }: DocumentType, screens: Screen[]): Tables {
   if (!byLine) return membersOf(...screens)
   const [lists, others] = [true, false].map(isList => screens.filter(({ screen }) => (screen === 'list') === isList))
   const tables = membersOf(...others)
-  for (const member of membersOf(...lists).MainTable) if (!tables.MainTable.has(member)) tables.SubTable?.add(member)
+  for (const member of membersOf(...lists).MainTable) {
+    if (!tables.MainTable.has(member) && !/^(Maker|Checker)Name$/.test(member)) tables.SubTable?.add(member)
+  }
   return tables
 }
 

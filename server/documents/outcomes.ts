@@ -7,6 +7,14 @@ import type { Document } from './archive'
 import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
 
+/** Figures with the hours that go with their pieces, where it is known how long `all` take. */
+export function withHours(figures: Row, { TaskDuration }: Row, all: number): Row {
+  if (!TaskDuration) return figures
+  const pieces = Object.entries(figures).filter(([member]) => member.endsWith('Quantity'))
+  const hours = pieces.map(([member, part]) => [member.replace('Quantity', 'Duration'), round((TaskDuration * part) / all)])
+  return { ...figures, ...Object.fromEntries(hours) }
+}
+
 export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
   /** What nobody has paid back or set off yet of money that was lent. */
   function remainder({ document, record }: Place): number {
@@ -33,10 +41,18 @@ export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
 
   /** With what became of the whole document. */
   function header(document: Document): Row {
-    const { type, tables } = document.kind
-    const records = [of(document, document.header), ...lines(document)]
+    const { type, tables, taking, count } = document.kind
+    const own = lines(document)
+    const whole = of(document, document.header)
+    // Where the header was taken of something, each line is a step with all of its pieces.
+    const steps = taking.includes('MainTable') ? own.length || 1 : 1
     const members = [...Object.keys(type.followers ?? {}), type.remainder ?? ''].filter(member => tables.MainTable.has(member))
-    return { ...headerOf(document), ...Object.fromEntries(members.map(member => [member, sum(records, member)])) }
+    const figures: Row = Object.fromEntries(
+      members.map(member => [member, Math.max(whole[member] ?? 0, round(sum(own, member) / steps, 4))]),
+    )
+    const all = document.header[count.quantity]
+    for (const [left, taken] of Object.entries(type.rest ?? {})) figures[left] = round(all - figures[taken], 4)
+    return { ...headerOf(document), ...withHours(figures, document.header, all) }
   }
 
   /** Tables of later documents. */

@@ -92,7 +92,7 @@ export function invent(record: Row, members: Iterable<string>, date: string, ...
     if (found) {
       // A code and its name come from one row.
       const known = found.rows.find(row => row[found.name] === record[found.stem + 'Name'])
-      record[member] = (known ?? oneOf(found.rows, found.stem, ...seed))[found.part === 'Code' ? found.code : found.name]
+      record[member] = (known ?? oneOf(found.likely, found.stem, ...seed))[found.part === 'Code' ? found.code : found.name]
     } else record[member] = inventions.find(([names]) => names.test(member))?.[1](date, member, ...seed)
   }
   return blank(record, members)

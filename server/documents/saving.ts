@@ -50,7 +50,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       }
       blank(record, members)
     }
-    for (const line of tables.SubTable ?? []) fill(line, kind.tables.SubTable)
+    // What becomes a document of its own has to know what a header knows.
+    const members = [...(kind.tables.SubTable ?? []), ...(kind.type.becomes ? kind.tables.MainTable : [])]
+    for (const line of tables.SubTable ?? []) fill(line, members)
     fill(header, kind.tables.MainTable)
     const others = Object.keys(kind.tables).filter(name => name !== 'MainTable')
     for (const [{ whole }, { document }] of lineage.nearest(kind, header, header)) {

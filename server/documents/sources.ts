@@ -8,6 +8,7 @@ import type { Archive, Document } from './archive'
 import type { Demand } from './demand'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
+import { withHours } from './outcomes'
 import type { Outcomes } from './outcomes'
 import type { Stock } from './stock'
 
@@ -60,6 +61,7 @@ export function createSources(
     placesOf(link, document)
       .map(place => ({ ...place, quantity: rest(link, place) }))
       .filter(({ record, quantity }) => quantity > 0 && !record.IsClosed)
+      .filter(({ record }) => !(link.shortage || link.from.type.gaps) || demand.concerns(link.kind, record))
 
   return {
     rest,
@@ -95,7 +97,7 @@ export function createSources(
         ...outcomes.of(document, record),
         NowQuantity,
         RabbetQuantity: shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
-        ...(by !== 'once' && figures),
+        ...(by !== 'once' && withHours(figures, record, size(link, place))),
       }
     },
   }

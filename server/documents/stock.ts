@@ -3,8 +3,9 @@ import type { Row } from '../../src/lib/document/definition'
 import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
-import { goods, locations, usualQuantity, warehouses } from '../world/goods'
+import { goods, isMade, locations, usualQuantity, warehouses } from '../world/goods'
 import type { Goods } from '../world/goods'
+import { nameCodes } from '../world/references'
 import type { Document } from './archive'
 
 interface Lot {
@@ -26,12 +27,12 @@ export const batch = (age: number, ...seed: unknown[]) => ({
 })
 const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
 
-/** What there is on the company's first day. Some goods are out of stock everywhere. */
+/** What there is on the company's first day. Some goods are out of stock everywhere; our own products lie in one warehouse. */
 function opening(): Lot[] {
-  const kept = warehouses.filter(({ WareHouseName }) => WareHouseName !== '退货仓')
+  const [products, ...others] = warehouses.filter(({ WareHouseName }) => WareHouseName !== '退货仓')
   return goods.flatMap(item =>
-    kept
-      .filter(({ WareHouseCode }) => chance(item.MatInCode, WareHouseCode) < 0.5)
+    (isMade(item.MatInCode) ? [products] : [products, ...others])
+      .filter(({ WareHouseCode }) => chance(item.MatInCode, WareHouseCode) < 0.4)
       .flatMap(({ WareHouseCode }) => {
         const places = locations.filter(place => place.WareHouseCode === WareHouseCode)
         const lot = (age: number): Lot => ({
@@ -119,6 +120,13 @@ export function createStock() {
   return {
     find,
     move,
+    /** Where most of some goods lie. */
+    home(MatInCode: string): Row {
+      const [lot] = find({ MatInCode }).sort((one, other) => other.NowQuantity - one.NowQuantity)
+      if (!lot) return {}
+      const { WareHouseCode, LocationCode, ProductNumber, ProductDate, InvalidityDate } = lot
+      return nameCodes({ WareHouseCode, LocationCode, ProductNumber, ProductDate, InvalidityDate })
+    },
     of: (MatInCode: string) => sum(find({ MatInCode })),
     /** As stock panels show it. */
     byWarehouse: ({ MatInCode, UnitName }: Goods) =>

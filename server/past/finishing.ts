@@ -8,6 +8,7 @@ import { complete, invent, isOutcome } from '../documents/records'
 import { batch } from '../documents/stock'
 import type { Stock } from '../documents/stock'
 import { oneOf } from '../world/chance'
+import { day } from '../world/days'
 import { locations } from '../world/goods'
 import { nameCodes } from '../world/references'
 import { hasGoods } from './handmade'
@@ -36,8 +37,12 @@ function store(record: Row, members: Set<string>, { header, kind }: Document, st
 function become(record: Row, members: string[], { count }: Kind, done: boolean, lines = [record]) {
   for (const member of members) {
     const all = sum(lines, member.endsWith('Money') ? count.amount : count.quantity)
-    if (/(Quantity|Money)$/.test(member)) record[member] = done && !/Close|Scrap|Reject|Return/.test(member) ? all : 0
+    // What is still to be done is said by the same figures.
+    if (/^ENo.*(Quantity|Money)$/.test(member)) record[member] = done ? 0 : all
+    else if (/(Quantity|Money)$/.test(member)) record[member] = done && !/Close|Scrap|Reject|Return/.test(member) ? all : 0
     else if (!done) record[member] = /Duration$/.test(member) ? 0 : ''
+    // What has happened was as planned, and not after today.
+    else if (/Date$/.test(member)) record[member] = [record[member.slice(1)] || record[member], day()].sort()[0]
   }
 }
 
@@ -47,6 +52,10 @@ export function finish(document: Document, stock: Stock, seed: string) {
   const { MainTable, ...others } = kind.tables
   const date: string = header.BillDate
   const done = phaseOf(document) === 'done'
+  // Nobody promises goods for a day that has passed.
+  for (const record of [header, ...(tables.SubTable ?? [])]) {
+    for (const member of ['DeliveryDate', 'RequireDate']) if (record[member] < date) delete record[member]
+  }
 
   for (const [member, first] of againOf(MainTable)) header[member] ??= header[first]
   // What stands below is added up in the end.
@@ -56,7 +65,7 @@ export function finish(document: Document, stock: Stock, seed: string) {
   // People remark on goods.
   if (!hasGoods(others.SubTable)) header.Remark ??= ''
   nameCodes(invent(complete(header), MainTable, date, seed))
-  kind.type.past?.({ header, tables, seed })
+  kind.type.past?.({ header, tables, seed }, phaseOf(document))
   for (const [table, members] of Object.entries(others)) {
     tables[table] ??= [{}, {}, {}]
     const again = againOf(members)

@@ -3,7 +3,7 @@ import type { Row } from '../../src/lib/document/definition'
 import type { Kind } from '../documents/kinds'
 import type { Stock } from '../documents/stock'
 import { between, chance, oneOf } from '../world/chance'
-import { goods, goodsOf, usualQuantity, warehouses } from '../world/goods'
+import { goodsOf, rangeOf, usualQuantity, warehouses } from '../world/goods'
 import { goodsLine, goodsLines } from '../world/goodsLines'
 import { customers, suppliers } from '../world/partners'
 
@@ -12,15 +12,22 @@ export interface Made {
   tables: Record<string, Row[]>
 }
 
-export const partnersOf = ({ type }: Kind) => (type.partner === 'supplier' ? suppliers : customers)
+/** Who could be dealt with. Lines that were already written name goods that a supplier must have. */
+export function partnersOf({ type }: Kind, lines: Row[] = []) {
+  if (type.partner === 'customer') return customers
+  const sorts = new Set(lines.flatMap(({ MatInCode }) => goodsOf(MatInCode)?.MaterialSortCode ?? []))
+  if (sorts.size === 1) return suppliers.filter((_, index) => index === Number([...sorts][0]) - 1)
+  // The last few have everything, as has whoever is asked for goods without being named.
+  return sorts.size || !type.partner ? suppliers.slice(-4) : suppliers
+}
 export const hasGoods = (members: Set<string> = new Set()) => members.has('MatInCode') || members.has('MaterialName')
 
 export function byHand(kind: Kind, seed: string): Made {
   const { SubTable, MainTable } = kind.tables
-  const { BaccCode } = oneOf(partnersOf(kind), seed, 'partner')
+  const BaccCode = kind.type.makes ? '' : oneOf(partnersOf(kind), seed, 'partner').BaccCode
   const header: Row = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }
   if (MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))) {
-    const item = oneOf(goods, seed)
+    const item = oneOf(rangeOf(BaccCode), seed)
     Object.assign(header, { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) })
   }
   const count = SubTable ? between(1, 5, seed, 'lines') : 0

@@ -57,18 +57,22 @@ function plansOf(kind: Kind, links: Link[]): Plan[] {
 }
 
 /** Those who deal with the other side of a document, or with the workshops. */
-const handlers = { customer: 'XS', supplier: 'CG', nobody: 'SC' }
+const handlers = { customer: 'XS', supplier: 'CG', whoever: 'SC', nobody: 'SC' }
 
 /** Who wrote it, and with whom it deals. */
-function address(kind: Kind, { header }: Made, clerk: Person, seed: string): Row {
-  const { type, tables } = kind
-  const { partner = 'nobody', stock } = type
+function address(kind: Kind, { header, tables }: Made, clerk: Person, seed: string): Row {
+  const { partner, stock } = kind.type
+  // Where no source names one.
+  const named =
+    partner === 'whoever'
+      ? { BaccCode: '', BaccName: '' }
+      : partner && contact(oneOf(partnersOf(kind, tables.SubTable), seed, 'partner'))
   return {
     ...header,
     ...clerk,
-    ...(type.partner && !header.BaccCode && contact(oneOf(partnersOf(kind), seed, 'partner'))),
+    ...(!header.BaccCode && named),
     // Beside who keeps the warehouse, a voucher names who deals with the other side.
-    ...(stock && tables.MainTable.has('CountermanName') && handler(oneOf(staffOf(handlers[partner]), seed))),
+    ...(stock && kind.tables.MainTable.has('CountermanName') && handler(oneOf(staffOf(handlers[partner ?? 'nobody']), seed))),
     ...oneOf(operationTypes[kind.name.slice(2)] ?? [{}], seed),
   }
 }
@@ -90,15 +94,17 @@ export function writeHistory(
     const all = phase === 'done' && !link.back
     const found = sources.documents(link, all || link.back ? 'done' : 'open')
     // The newest are left for whoever tries the app.
-    const some = all ? found : found.slice(0, -4)
+    const some = all ? found : found.slice(0, link.shortage ? -8 : -4)
     const first = all ? 0 : between(0, some.length - 1, seed)
     for (const document of [...some.slice(first), ...some.slice(0, first)]) {
       const open = sources.openOf(link, document)
       const part = all ? 1 : link.back ? 0.1 : 0.5
+      // Workshops don't make single pieces.
+      const least = link.kind.type.makes ? 12 : 1
       const picks = open
         // Nobody pays small change on its own.
         .filter(({ quantity }) => link.by !== 'money' || quantity > 500)
-        .map(pick => ({ ...pick, quantity: Math.ceil(pick.quantity * part) }))
+        .map(pick => ({ ...pick, quantity: Math.min(pick.quantity, Math.max(least, Math.ceil(pick.quantity * part))) }))
       if (picks.length) return cite(link, picks)
     }
     return undefined
@@ -107,7 +113,7 @@ export function writeHistory(
   function write(kind: Kind, plan: Plan) {
     const { tab, seed } = plan
     const made = fromStock(kind, ofSource(plan) ?? byHand(kind, seed), stock, seed)
-    const clerk = oneOf(staffOf(kind.name.slice(0, 2)), seed, 'clerk')
+    const clerk = oneOf(staffOf(kind.type.writers ?? kind.name.slice(0, 2)), seed, 'clerk')
     // Nothing is older than what it was made of.
     const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
     const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)

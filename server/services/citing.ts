@@ -55,7 +55,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, c
     const picks = id.map(text => {
       const given = String(text).split(',')
       const found = rows.find(({ row }) => parts.every((part, at) => part.endsWith('Quantity') || same(row[part], given[at])))
-      if (!found) throw new Refusal('所选单据已被引用，请刷新后重试')
+      if (!found) throw new Refusal('所选单据已被引用')
       return found.open
     })
     const partners = new Set(picks.map(({ document }) => document.header.BaccCode))

@@ -105,6 +105,8 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
       ({ path, then }: Asked): Service<Person> =>
       params => {
         const document = own(params)
+        const said = kind.type.answers?.[path]?.(document.header, stock.of)
+        if (said) throw new Refusal(said)
         if (!then) return {}
         const tab = kind.type.moves?.[path] ?? document.tab + 1
         if (!kind.tabs[tab - 1] || Math.abs(tab - document.tab) !== 1) throw new Refusal('单据状态已变化，请刷新后重试')

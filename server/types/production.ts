@@ -1,29 +1,38 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
+import { day } from '../world/days'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
-import { aim, handOver, inspect, pick, plan, product, section, timed, work } from './workshop'
+import { aim, handOver, inspect, lacking, order, pick, plan, remember, section, timed, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
 const moves = { Release: 3, Retract: 2, Technology: 5 }
 
+/** What is ready is asked to be received. */
+const produced: DocumentType['followers'] = {
+  EDeliveryTaskQuantity: 'SCDeliveryOut',
+  EDeliveryDeliveryQuantity: 'SCDeliveryOut',
+}
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
 const task: DocumentType = {
+  partner: 'whoever',
+  makes: true,
   count: { quantity: 'TaskQuantity' },
   draft(task) {
     aim(task)
     plan(task)
   },
-  received: plan,
-  past(task) {
-    product(task)
+  received: task => plan(task),
+  past(task, phase) {
+    remember(task)
     aim(task)
-    plan(task)
+    plan(task, phase === 'done')
   },
 }
 
 /** Headers name the tasks that the lines were made of. */
 function nameTasks({ header, tables }: Writing) {
-  header.ReferBillCode = [...new Set(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode))].filter(Boolean).join(',')
+  const codes = new Set(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
+  header.ReferBillCode = [...codes].filter(Boolean).join()
 }
 function nameAssembly({ header, tables }: Writing) {
   const [{ SimplifyMainID = '', SimplifyCode = '' } = {}] = tables.SubTable
@@ -37,22 +46,30 @@ export const production: Types = {
       SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
       Product: { type: 'SCGap', whole: true },
     },
+    partner: 'whoever',
+    makes: true,
     count: { quantity: 'OrderQuantity' },
-    past: product,
-    followers: { ETaskQuantity: 'SCPRCTask' },
+    draft: lack => order(lack, day()),
+    past: it => order(it, it.header.BillDate),
+    followers: { ETaskQuantity: 'SCPRCTask', ...produced },
+    rest: { ENoAssignQuantity: 'ETaskQuantity' },
+    answers: { CompletelyCheck: lacking },
     phases,
     states,
     moves,
   },
 
-  SCPRCTask: { ...task, from: { PRCOrder: ordered }, phases, states, moves },
+  SCPRCTask: { ...task, from: { PRCOrder: ordered }, followers: produced, phases, states, moves },
 
-  SCSimplifyTask: { ...task, from: { PRCOrder: ordered }, followers: { EDeliveryTaskQuantity: 'SCSimplifyOut' } },
+  SCSimplifyTask: {
+    ...task,
+    from: { PRCOrder: ordered },
+    followers: { EDeliveryTaskQuantity: 'SCSimplifyOut', EDeliveryDeliveryQuantity: 'SCSimplifyOut' },
+  },
 
   SCPickApprise: {
     from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } },
     draft: pick,
-    past: pick,
     followers: { EPickQuantity: 'KFPickingOut', EOutQuantity: 'KFPickingOut' },
   },
 
@@ -60,9 +77,13 @@ export const production: Types = {
     from: {
       Task: { type: 'SCPRCTask', whole: true, shows: { all: 'Quantity', taken: 'ApplyQuantity', rest: 'SurplusQuantity' } },
     },
+    makes: true,
     drafts: 'PU',
     draft: nameTasks,
-    past: nameTasks,
+    past(request) {
+      remember(request)
+      nameTasks(request)
+    },
     followers: { EMoveInQuantity: 'KFDeliveryIn' },
   },
 
@@ -80,6 +101,7 @@ export const production: Types = {
 
   // A section of a task that is handed to a team; its lines are the processes of the section.
   SCTaskAssign: {
+    makes: true,
     from: {
       Section: {
         type: 'SCPRCTask',
@@ -95,9 +117,11 @@ export const production: Types = {
     becomes: handOver,
     past: section,
     followers: { EIndividQuantity: 'SCTaskIndivid', EDeliveryQuantity: 'SCTaskOutput' },
+    rest: { RemainingQuantity: 'EIndividQuantity' },
   },
 
   SCTaskIndivid: {
+    makes: true,
     from: { Assign: { type: 'SCTaskAssign', shows: { taken: 'EAssignQuantity', rest: 'RemainingQuantity' } } },
     count: { quantity: 'IndividQuantity' },
     byLine: true,
@@ -112,6 +136,7 @@ export const production: Types = {
   },
 
   SCTaskOutput: {
+    makes: true,
     from: { Individ: { type: 'SCTaskIndivid' } },
     count: { quantity: 'DeliveryQuantity' },
     byLine: true,
@@ -128,11 +153,14 @@ export const production: Types = {
 
   SCPlanOrder: {
     unseen: { title: '生产需求', stem: 'PlanOrder', key: 'PlanOrderID' },
+    partner: 'whoever',
+    makes: true,
     count: { quantity: 'OrderQuantity' },
-    past: product,
+    past: it => order(it, it.header.BillDate),
   },
   SCGap: { gaps: true, unseen: { title: '生产缺口', stem: 'Gap' } },
   SCReturn: {
+    past: remember,
     count: { quantity: 'OutQuantity' },
     followers: { EMoveInQuantity: 'KFPickingBack' },
     unseen: { title: '车间退回', stem: 'Ingoing' },

@@ -66,7 +66,7 @@ export const purchase: Types = {
       Order: {
         type: 'CGBuyOrder',
         by: 'money',
-        shows: applied,
+        shows: { ...applied, all: 'OrderMoney' },
         number: 'PayingApply07',
       },
       Invoice: { type: 'CGInvoice', by: 'money', shows: { ...paid, all: 'PayingInvoiceMoney' }, number: 'PayingApply03' },

@@ -38,8 +38,12 @@ export interface Writing {
 }
 
 export interface DocumentType {
-  /** Who stands on the other side; nobody, unless it is said. */
-  partner?: 'customer' | 'supplier'
+  /** Who stands on the other side; nobody, unless it is said. `whoever` is the one that its source deals with, if any. */
+  partner?: 'customer' | 'supplier' | 'whoever'
+  /** The module whose people write it, if not its own. */
+  writers?: 'SC'
+  /** It is about our own products, and not about what we buy. */
+  makes?: true
   /** What it is made from, by the name of the source screen: `Order` for `XSDeliveryReferOrder`. */
   from?: Record<string, Origin>
   /** Drafts call the unit `PSUnitCode` for `PS`, and the quantity `ReferQuantity`. Without it, both have their own names. */
@@ -51,7 +55,7 @@ export interface DocumentType {
   /** What a new document becomes when it is saved, if not just what was sent. */
   becomes?: (sent: Writing) => Writing[]
   /** Adds to a document of the past what can't be made up after its members' names. */
-  past?: (document: Writing) => void
+  past?: (document: Writing, phase: Phase) => void
   /** How much money of it nobody has taken yet: paid back, set off. */
   remainder?: string
   /** Lists show each of its lines, not each document. */
@@ -62,6 +66,8 @@ export interface DocumentType {
   sums?: Record<string, string[]>
   /** Line members that say how much of the line later documents took, and the type of these. */
   followers?: Record<string, Name>
+  /** Members that say what is left beside one of those. */
+  rest?: Record<string, string>
   /** Tables that list the later documents of a type, whole: `{ RepayApplyTable: 'BXRepayApply' }`. */
   shown?: Record<string, Name>
   /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */
@@ -72,6 +78,8 @@ export interface DocumentType {
   states?: string[]
   /** Its own actions, and the tab that they take a document to, from 1. */
   moves?: Record<string, number>
+  /** What such an action has to say against a document, if anything; `inStock` tells how much there is of some goods. */
+  answers?: Record<string, (header: Row, inStock: (MatInCode: string) => number) => string | undefined>
   /** Header members that such an action sets: `{ Close: { ClosedownFlag: 1 } }`. */
   marks?: Record<string, Row>
   /** The same documents as another type's, for others to look at or to approve. */

@@ -75,11 +75,17 @@ export const warehouse: Types = {
     stock: into,
   },
 
-  KFDeliveryIn: { from: { Ingoing: { type: 'SCDeliveryOut' } }, drafts: 'PU', draft: refer('IngoingCode'), stock: into },
+  KFDeliveryIn: {
+    makes: true,
+    from: { Ingoing: { type: 'SCDeliveryOut' } },
+    drafts: 'PU',
+    draft: refer('IngoingCode'),
+    stock: into,
+  },
 
   KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: refer('IngoingCode'), stock: into },
 
-  KFPickingApply: { followers: { EPickQuantity: 'KFPickingOut' } },
+  KFPickingApply: { writers: 'SC', followers: { EPickQuantity: 'KFPickingOut' } },
 
   KFPickingOut: {
     from: {
@@ -100,7 +106,11 @@ export const warehouse: Types = {
     stock: outOf,
   },
 
-  KFApplyMove: { followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' }, past: elsewhere },
+  KFApplyMove: {
+    writers: 'SC',
+    followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' },
+    past: elsewhere,
+  },
 
   KFMoveOut: {
     from: { ApplyMove: { type: 'KFApplyMove' } },

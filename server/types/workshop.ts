@@ -1,7 +1,9 @@
 // How products are made: of which materials, by which processes, and in which sections that are handed to teams.
 import type { Row } from '../../src/lib/document/definition'
 import { between, oneOf, round } from '../world/chance'
-import { bomsOf, goods } from '../world/goods'
+import { day } from '../world/days'
+import { bomsOf, partsOf, products } from '../world/goods'
+import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
 import { lists } from '../world/references'
 import type { Writing } from './record'
@@ -33,6 +35,10 @@ const processes = (quantity: number, unit: Row): Row[] =>
     ProcessDuration,
     TaskQuantity: quantity,
     WorkDuration: round(quantity * ProcessDuration),
+    RemarkSub: '',
+    IsQualityVerify: process === '调试',
+    IsExecCommission: false,
+    IsDestinationOutput: process === routing.at(-1)![0],
   }))
 
 /** What is done at one work centre is one section; it tells what is made there. */
@@ -54,73 +60,113 @@ function sections(quantity: number, task: Row): Row[] {
   })
 }
 
-const products = goods.filter(({ MatInCode }) => bomsOf(MatInCode).length)
-const materials = goods.filter(({ MatInCode }) => !bomsOf(MatInCode).length)
+/** What a product is made of, as lines. */
+const materialsOf = ({ MatInCode }: Row, pieces: number): Row[] =>
+  partsOf(MatInCode, pieces).map(({ part, quantity }) => ({ ...part, Quantity: quantity }))
 
-/** What is bought isn't made; a product has its bill of materials, and a batch for each order. */
-export function product({ header, seed }: Writing) {
-  const item = products.find(({ MatInCode }) => MatInCode === header.MatInCode) ?? oneOf(products, seed)
-  Object.assign(header, item, bomsOf(item.MatInCode)[0])
-  header.BatchNumber = `P${header.BillDate.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`
-  header.TrackingCode = `T${between(1000, 9999, seed)}`
-  Object.assign(header, { ScrapRate: 5, AimReceiptQuantity: round((header.OrderQuantity ?? 0) * 0.95) })
+/** A product has its bill of materials, its costs, and a batch for each order. Nobody plans for scrap. */
+function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string): Row {
+  const item = products.find(item => item.MatInCode === MatInCode) ?? oneOf(products, seed)
+  return {
+    ...item,
+    ...bomsOf(item.MatInCode)[0],
+    ...row('CostObject', item.MaterialName),
+    BatchNumber: `P${date.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`,
+    TrackingCode: `T${between(1000, 9999, seed)}`,
+    ScrapRate: 0,
+    AimReceiptQuantity: OrderQuantity,
+  }
+}
+
+/** The hours that so many pieces take, as finished orders and tasks tell them. */
+function spent(pieces: number): Row {
+  const hours = round(pieces * routing.reduce((sum, [, , , each]) => sum + each, 0))
+  return { EWorkDuration: hours, EBillingDuration: hours, EValidityDuration: hours }
+}
+
+/** What is lacking is made from the next day on, and in two weeks if nobody waits for it. */
+export function order({ header, seed }: Writing, date: string) {
+  Object.assign(header, productOf(header, date, seed))
+  Object.assign(header, spent(header.OrderQuantity))
+  const start = day(1, date)
+  Object.assign(header, row('PRCType', header.SellOrderCode ? '订单生产' : '库存生产'), { ManufactureDate: start })
+  if (!(header.DeliveryDate > start)) header.DeliveryDate = day(14, date)
+}
+
+/** Which materials there isn't enough of. */
+export function lacking({ MatInCode, OrderQuantity }: Row, inStock: (MatInCode: string) => number) {
+  const missing = materialsOf({ MatInCode }, OrderQuantity).flatMap(({ MatInCode, MaterialDescribe, Quantity, UnitName }) => {
+    const rest = round(Quantity - inStock(MatInCode))
+    return rest > 0 ? `${MaterialDescribe}缺${rest}${UnitName}` : []
+  })
+  return missing.join('，') || undefined
 }
 
 /** Whoever plans a task finds it on a line and in a shift, and knows how much to aim for. */
 export function aim({ header, seed }: Writing) {
   for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
+  if (!header.TaskTypeCode) Object.assign(header, row('TaskType', '正常生产'))
+  if (header.ManufactureDate < header.BillDate) header.ManufactureDate = header.BillDate
   // What orders call scrap, tasks call yield.
-  Object.assign(header, { ScrapRate: 0.95, AimReceiptQuantity: round(header.TaskQuantity * 0.95) })
+  Object.assign(
+    header,
+    row('CostCenter', '装配车间'),
+    { ScrapRate: 1, AimReceiptQuantity: header.TaskQuantity },
+    spent(header.TaskQuantity),
+  )
 }
 
-/** A task's materials and processes, and how far both are used. */
-export function plan({ header, tables, seed }: Writing) {
-  const quantity = header.TaskQuantity
-  const needed = [0, 1, 2].map(index => ({
-    ...oneOf(materials, seed, index),
-    RequirementQuantity: quantity * between(1, 4, seed, index),
-  }))
-  const given = needed.map(({ RequirementQuantity }) => ({
-    PickingQuantity: RequirementQuantity,
-    ReturnBackQuantity: 0,
-    FeedQuantity: RequirementQuantity,
-  }))
+/** A task's materials and processes. All materials are used up once it is `made`. */
+export function plan({ header, tables }: Writing, made = false) {
+  const { TaskQuantity } = header
+  const needed = materialsOf(header, TaskQuantity).map(({ Quantity, ...material }): Row => {
+    const used = made ? Quantity : 0
+    return { ...material, RequirementQuantity: Quantity, PickingQuantity: used, FeedQuantity: used, ReturnBackQuantity: 0 }
+  })
   Object.assign(tables, {
-    FeedRequirementTable: needed.map((material, index) => ({ ...material, ...given[index] })),
-    PickingTable: needed.map(({ RequirementQuantity, ...material }, index) => ({
+    FeedRequirementTable: needed,
+    PickingTable: (made ? needed : []).map(material => ({
       ...material,
-      ...given[index],
       MatInName: material.MaterialName,
       SupplierName: suppliers[Number(material.MaterialSortCode) - 1].BaccName,
-      BackflushQuantity: RequirementQuantity,
+      BackflushQuantity: material.FeedQuantity,
       ScrapQuantity: 0,
       RemainingQuantity: 0,
     })),
-    ROSRequirementTable: processes(quantity, header),
-    ProcessTaskTable: processes(quantity, header),
-    SectionTable: sections(quantity, header),
+    ROSRequirementTable: processes(TaskQuantity, header).map(process => {
+      const [pieces, hours] = made ? [TaskQuantity, process.WorkDuration] : [0, 0]
+      const good = { VerifyDeliveryQuantity: pieces, DeliveryDuration: hours }
+      const scrap = { VerifyScrapQuantity: 0, ScrapDuration: 0, ExtantQuantity: 0 }
+      return { ...process, ...good, ...scrap, AssignQuantity: pieces, FeedQuantity: pieces }
+    }),
+    ProcessTaskTable: processes(TaskQuantity, header),
+    SectionTable: sections(TaskQuantity, header),
   })
 }
 
 /** Materials are asked for as the task needs them. */
-export function pick({ header, tables, seed }: Writing) {
-  tables.SubTable = [0, 1, 2].map(index => {
-    const material = oneOf(materials, seed, index)
-    return { ...material, Quantity: (header.TaskQuantity || 10) * between(1, 4, seed, index) }
-  })
-}
+export const pick = ({ tables }: Writing, task: Row) => void (tables.SubTable = materialsOf(task, task.TaskQuantity))
 
 /** The processes of the work centre that a section belongs to, in place of whatever the lines say. */
 export function section({ header, tables }: Writing) {
   const own = processes(header.TaskQuantity, header).filter(({ WorkCenterCode }) => WorkCenterCode === header.WorkCenterCode)
-  tables.SubTable = own.map(process => ({ ...process, AssignDate: header.BillDate }))
+  tables.SubTable = own.map((process, index) => ({
+    ...process,
+    TaskAssignSubID: index + 1,
+    AssignDate: header.BillDate,
+    DeliveryDate: header.DeliveryDate,
+    // Whoever hands them to workers has them one by one.
+    BeginProcessName: process.ProcessName,
+    EndProcessName: process.ProcessName,
+    TaskDuration: process.WorkDuration,
+  }))
 }
 
-/** Each section that is handed to a team is a task of its own. */
+/** Each section that is handed to a team is a task of its own; what the form doesn't say, the section does. */
 export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
   tables.SubTable.map(line => {
-    const said = Object.fromEntries(Object.entries(line).filter(([, value]) => value))
-    const task = { header: { ...header, ...said, TaskQuantity: Number(line.AssignQuantity) }, tables: {}, seed }
+    const said = Object.fromEntries(Object.entries(header).filter(([, value]) => value))
+    const task = { header: { ...line, ...said, TaskQuantity: Number(line.AssignQuantity) }, tables: {}, seed }
     section(task)
     return task
   })
@@ -132,12 +178,20 @@ export function timed({ tables }: Writing) {
   }
 }
 
+/** Even if nobody remembers the task or the order that a document was made of, it names them and their product. */
+export function remember({ header, seed }: Writing) {
+  if (header.GenerationTypeNumber !== 'ManuallyCreate') return
+  const before = (title: string, days: number) => numbered(title, day(-days, header.BillDate), between(10, 99, seed, title))
+  Object.assign(header, productOf(header, day(-6, header.BillDate), seed), { PRCOrderCode: before('生产计划', 6) })
+  header.PRCTaskCode ||= before('生产任务', 2)
+}
+
 /** What a worker does, if need be of a task that nobody remembers. Reports and inspections tell what came of it. */
 export function work({ header, tables, seed }: Writing) {
   if (!tables.SubTable.some(({ ProcessCode }) => ProcessCode)) {
     const quantity = between(1, 20, seed)
-    product({ header, tables, seed })
-    Object.assign(header, { TaskQuantity: quantity })
+    header.TaskQuantity = quantity
+    remember({ header, tables, seed })
     tables.SubTable = processes(quantity, header)
       .slice(0, 2)
       .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))

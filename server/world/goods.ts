@@ -23,7 +23,19 @@ const catalogue = `紧固件|六角螺栓|8.8级镀锌|个|盒 100|0.85|M8×30 M
 批化工辅料|环氧树脂胶|双组份|支|盒 12|45|50ml 400ml
 批化工辅料|防锈油|快干型|桶||410|20L 200L
 包装材料|瓦楞纸箱|五层加强|个|捆 20|5.6|400×300×300 600×400×400 800×600×500
-包装材料|缠绕膜|透明|卷|箱 4|36|500mm×20μm`
+包装材料|缠绕膜|透明|卷|箱 4|36|500mm×20μm
+自制产品|减速机|硬齿面|台||980|ZLY112 ZLY160
+自制产品|离心水泵|铸铁|台||2380|50-160 65-200
+自制产品|输送辊筒|镀锌|支||168|φ50×500 φ60×800
+自制产品|配电箱|室外型|台||1180|8回路 16回路`
+
+/** What one of our own products takes of which goods; everything else is bought. */
+const parts: Record<string, Record<string, number>> = {
+  减速机: { 圆锥滚子轴承: 4, 冷轧钢板: 1, 六角螺栓: 16 },
+  离心水泵: { 三相异步电机: 1, 深沟球轴承: 2, 六角螺栓: 8 },
+  输送辊筒: { 无缝钢管: 1, 深沟球轴承: 2 },
+  配电箱: { 冷轧钢板: 1, 控制电缆: 10, 接近开关: 2, 环氧树脂胶: 1 },
+}
 
 export interface Goods {
   MatInCode: string
@@ -107,9 +119,9 @@ export const locations = warehouses
     ),
   )
 
-/** What people buy at once: hundreds of screws, a few motors, and whole pieces. */
+/** What people deal in at once: hundreds of screws, a few motors, and whole pieces. Of our own products it is worth setting up for. */
 export function usualQuantity({ StandardPrice, MatInCode, UnitBaseRate }: Goods, ...of: unknown[]): number {
-  const few = StandardPrice < 10 ? 100 : StandardPrice < 200 ? 10 : 1
+  const few = StandardPrice < 10 ? 100 : StandardPrice < 200 || isMade(MatInCode) ? 10 : 1
   return Math.ceil(few / UnitBaseRate) * UnitBaseRate * between(1, 12, MatInCode, ...of)
 }
 
@@ -119,18 +131,33 @@ const isSupplier = (BaccCode: unknown) => String(BaccCode).startsWith('G')
 export const priceFor = (item: Goods, BaccCode: unknown) =>
   round(item.StandardPrice * ((isSupplier(BaccCode) ? 0.62 : 0.88) + 0.12 * chance(item.MatInCode, BaccCode)))
 
-/** What a partner deals in. */
+export const isMade = (code: unknown) => (goodsOf(code)?.MaterialName ?? '') in parts
+export const products = goods.filter(({ MatInCode }) => isMade(MatInCode))
+const bought = goods.filter(({ MatInCode }) => !isMade(MatInCode))
+
+/** What a partner deals in: suppliers in one sort or in all, customers mostly in our own products. Without one it is the latter. */
 export function rangeOf(BaccCode: string): Goods[] {
-  const own = goods.filter(
-    ({ MaterialSortCode }) => isSupplier(BaccCode) && Number(MaterialSortCode) === Number(BaccCode.slice(1)),
-  )
-  return own.length ? own : goods
+  if (!BaccCode) return products
+  if (!isSupplier(BaccCode)) return [...goods, ...products, ...products, ...products]
+  const own = bought.filter(({ MaterialSortCode }) => Number(MaterialSortCode) === Number(BaccCode.slice(1)))
+  return own.length ? own : bought
+}
+
+/** What so many pieces of a product are made of; a bigger one takes bigger parts. */
+export function partsOf(code: unknown, pieces: number) {
+  const item = goodsOf(code)
+  const named = (name?: string) => goods.filter(({ MaterialName }) => MaterialName === name)
+  const size = named(item?.MaterialName).findIndex(({ MatInCode }) => MatInCode === item?.MatInCode)
+  return Object.entries(parts[item?.MaterialName ?? ''] ?? {}).map(([name, each]) => {
+    const sizes = named(name)
+    return { part: sizes[size % sizes.length], quantity: each * pieces }
+  })
 }
 
 /** The ways to make it; what is bought has none. */
 export function bomsOf(code: unknown) {
   const item = goodsOf(code)
-  if (!item || item.StandardPrice < 50) return []
+  if (!item || !isMade(code)) return []
   return ['标准', '简配'].map((version, index) => ({
     BOMMainID: Number(item.MatInCode.slice(1)) * 10 + index,
     BOMCode: `BOM-${item.MatInCode}-${index + 1}`,

@@ -65,3 +65,9 @@ export const suppliers = partners(
   `永固紧固件有限公司 精诚轴承有限公司 力达电机有限公司 联创传感技术有限公司 通达线缆有限公司 宝隆金属材料有限公司
   洁净化工有限公司 顺发包装制品有限公司 同力五金机电有限公司 欣荣工业品有限公司 诚信物资贸易有限公司 正兴机电贸易有限公司`,
 )
+
+/** The same of a partner that is known by its code, if it is. */
+export function contactOf(code: unknown) {
+  const partner = [...customers, ...suppliers].find(({ BaccCode }) => BaccCode === code)
+  return partner ? contact(partner) : {}
+}

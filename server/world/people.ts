@@ -13,7 +13,7 @@ const staff = `销售一部 周明 吴晓燕 郑凯
 采购部 黄志远 马丽娟 徐浩
 仓储部 郭永强 冯秀兰 邓伟
 生产车间 曹建军 彭涛 蒋文斌
-质量部 许静
+质量部 许静 唐国栋
 财务部 沈佩玲 韩雪`
 
 export const departments = staff.split('\n').map((line, index) => ({ DeptCode: `D${index + 1}`, DeptName: line.split(' ')[0] }))

@@ -28,7 +28,7 @@ export const short: Record<string, string> = {
   PRCType: '库存生产 订单生产 试制生产',
   RequirementType: '销售需求 安全库存 预测需求',
   CostCenter: '装配车间 加工车间 质量检验 仓储物流',
-  CostObject: '减速机组 泵站 输送线 控制柜',
+  CostObject: '减速机 离心水泵 输送辊筒 配电箱',
   Project: '二期产线改造 智能仓库 泵站大修 出口样机 冷却系统升级 检测平台',
   Process: '下料 车削 钻孔 焊接 装配 调试 包装',
   Resource: '数控车床 加工中心 焊接工位 装配工位 试验台',
@@ -72,7 +72,14 @@ export const lists: Record<string, Row[]> = {
 }
 
 /** People have their part in documents under other names. */
-const aliases: [RegExp, string][] = [[/(Counterman|Verifyer|Maker|Checker)$/, 'Person']]
+const aliases: [RegExp, string][] = [[/(Counterman|Verifyer|Handover|Maker|Checker)$/, 'Person']]
+
+/** Which rows of a list are likely: inspectors and workers are of one department each, and few goods lie where returns do. */
+const likely: [RegExp, (row: Row) => boolean][] = [
+  [/Verifyer$/, ({ DeptName }) => DeptName === '质量部'],
+  [/^EPerson$|Handover$/, ({ DeptName }) => DeptName === '生产车间'],
+  [/WareHouse$/, ({ WareHouseName }) => WareHouseName !== '退货仓'],
+]
 
 function findReference(member: string) {
   const [, stem, part] = /^(\w+?)(Code|Name)$/.exec(member) ?? []
@@ -84,7 +91,8 @@ function findReference(member: string) {
       .sort((one, other) => other.length - one.length)[0]
   if (!list) return
   const [rows, code, name] = [lists[list], list + 'Code', list + 'Name']
-  return { stem, part, rows, code, name, byCode: new Map(rows.map(row => [row[code], row])) }
+  const isLikely = likely.find(([stems]) => stems.test(stem))?.[1] ?? (() => true)
+  return { stem, part, rows, likely: rows.filter(isLikely), code, name, byCode: new Map(rows.map(row => [row[code], row])) }
 }
 const references = new Map<string, ReturnType<typeof findReference>>()
 
