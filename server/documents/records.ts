@@ -3,7 +3,7 @@ import type { Row } from '../../src/lib/document/definition'
 import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
-import { goodsOf } from '../world/goods'
+import { bomsOf, goodsOf } from '../world/goods'
 import type { Goods } from '../world/goods'
 import { nameCodes, reference } from '../world/references'
 
@@ -42,6 +42,10 @@ export function complete(record: Row): Row {
     if (!item) throw new Refusal(`货品不存在：${code}`)
     for (const member of Object.keys(item)) if ((record[member] ?? '') === '') record[member] = item[member as keyof Goods]
     record.MaterialPropertyCode ||= item.MatInCode
+    Object.assign(
+      record,
+      bomsOf(code).find(({ BOMMainID }) => BOMMainID === record.BOMMainID),
+    )
   }
   return nameCodes(record)
 }

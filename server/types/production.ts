@@ -1,7 +1,7 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import { day } from '../world/days'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
-import { aim, handOver, inspect, lacking, order, pick, plan, remember, section, timed, work } from './workshop'
+import { aim, handOver, inspect, lacking, order, pick, plan, remember, section, timed, tracked, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -50,6 +50,7 @@ export const production: Types = {
     makes: true,
     count: { quantity: 'OrderQuantity' },
     draft: lack => order(lack, day()),
+    received: ({ header }) => void Object.assign(header, tracked(header.MatInCode, header.BatchNumber)),
     past: it => order(it, it.header.BillDate),
     followers: { ETaskQuantity: 'SCPRCTask', ...produced },
     rest: { ENoAssignQuantity: 'ETaskQuantity' },

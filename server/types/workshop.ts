@@ -64,6 +64,9 @@ function sections(quantity: number, task: Row): Row[] {
 const materialsOf = ({ MatInCode }: Row, pieces: number): Row[] =>
   partsOf(MatInCode, pieces).map(({ part, quantity }) => ({ ...part, Quantity: quantity }))
 
+/** The number by which an order is followed through the workshops. */
+export const tracked = (...seed: unknown[]) => ({ TrackingCode: `T${between(1000, 9999, ...seed)}` })
+
 /** A product has its bill of materials, its costs, and a batch for each order. Nobody plans for scrap. */
 function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string): Row {
   const item = products.find(item => item.MatInCode === MatInCode) ?? oneOf(products, seed)
@@ -72,7 +75,7 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
     ...bomsOf(item.MatInCode)[0],
     ...row('CostObject', item.MaterialName),
     BatchNumber: `P${date.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`,
-    TrackingCode: `T${between(1000, 9999, seed)}`,
+    ...tracked(seed),
     ScrapRate: 0,
     AimReceiptQuantity: OrderQuantity,
   }

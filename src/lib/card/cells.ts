@@ -41,13 +41,16 @@ function markOf({ kind, name }: Control) {
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
-/** Of money it is how much there is and what is open, not what was done with it already. */
-const important =
-  /^(BaccName|ProductNumber|(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock)?Quantity)$|^(?!E(Apply|Invoice|Pay|Earning)).*Money$/
+/** Whom it is about, which step, how much there is and how much is open; of money not what was done with it already. */
+const important = [
+  /^(BaccName|ProcessName|ProductNumber)$/,
+  /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Remaining)?Quantity$/,
+  /^(?!E(Apply|Invoice|Pay|Earning)).*Money$/,
+]
 const shows = (text: Text) => ({
   name: typeof text === 'string' ? text : undefined,
   text: (row: Row, data: Record<string, Row[]>) => textOf(text, row, data),
-  strong: typeof text === 'string' && important.test(text),
+  strong: typeof text === 'string' && important.some(names => names.test(text)),
 })
 
 function cellOf(thing: Thing): Omit<Cell, 'label'> {
