@@ -3,6 +3,7 @@ import type { Row } from '../../src/lib/document/definition'
 import type { Writing } from '../types/record'
 import { round } from '../world/chance'
 import { contact, contactOf, customers } from '../world/partners'
+import type { Document } from './archive'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import type { Outcomes } from './outcomes'
@@ -19,6 +20,17 @@ function lasting(record: Row, members: Iterable<string>): Row {
 
 /** Who sold it isn't who buys it. */
 const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))
+
+/** What the header of a new document has from that of its source. */
+export function handedOn({ kind, from }: Link, { header }: Document): Row {
+  const { MainTable } = kind.tables
+  const isDealt = [from.type.partner, 'whoever'].includes(kind.type.partner)
+  return {
+    ...(isDealt && lasting(contactOf(header.BaccCode), MainTable)),
+    ...lasting(header, MainTable),
+    ...(!isDealt && nobody),
+  }
+}
 
 /** Makes a document of what was ticked. */
 export type Cite = (link: Link, picks: Open[]) => Writing
@@ -61,17 +73,14 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes,
   }
 
   return (link, picks) => {
-    const { kind, from, into, whole, name, title, number } = link
+    const { kind, into, whole, name, title, number } = link
     const [{ document, record }] = picks
     const { MainTable } = kind.tables
-    const isDealt = [from.type.partner, 'whoever'].includes(kind.type.partner)
     const lines = picks.map((pick, index): Row => ({ ...taken(link, pick), [kind.lineKey]: index + 1 }))
     const header: Row = {
-      ...(isDealt && lasting(contactOf(document.header.BaccCode), MainTable)),
-      ...lasting(document.header, MainTable),
+      ...handedOn(link, document),
       ...(whole && lasting(origins(link, { document, record }), MainTable)),
       ...(into === 'MainTable' && lines[0]),
-      ...(!isDealt && nobody),
       [kind.key]: '',
       [kind.number]: '',
       GenerationTypeNumber: number,

@@ -75,10 +75,12 @@ export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
       SubTable: lines(document),
       FlowApproveTable: document.steps,
     }),
-    /** What a list shows of it. */
+    /** What a list shows of it. What a line doesn't say, the header does. */
     rows(document: Document): Row[] {
       const it = header(document)
-      return document.kind.type.byLine ? lines(document).map(line => ({ ...it, ...line })) : [it]
+      if (!document.kind.type.byLine) return [it]
+      const said = (line: Row) => Object.fromEntries(Object.entries(line).filter(([, value]) => value !== ''))
+      return lines(document).map(line => ({ ...it, ...said(line) }))
     },
   }
 }

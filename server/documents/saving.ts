@@ -7,6 +7,7 @@ import { day } from '../world/days'
 import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
 import type { Archive, Document } from './archive'
+import { handedOn } from './drafts'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Links } from './links'
@@ -53,6 +54,10 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     // What becomes a document of its own has to know what a header knows.
     const members = [...(kind.tables.SubTable ?? []), ...(kind.type.becomes ? kind.tables.MainTable : [])]
     for (const line of tables.SubTable ?? []) fill(line, members)
+    // Lines know where a document comes from, too.
+    for (const [link, { document }] of lineage.nearest(kind, header, tables.SubTable?.[0] ?? {})) {
+      for (const [member, value] of Object.entries(handedOn(link, document))) header[member] ??= value
+    }
     fill(header, kind.tables.MainTable)
     const others = Object.keys(kind.tables).filter(name => name !== 'MainTable')
     for (const [{ whole }, { document }] of lineage.nearest(kind, header, header)) {

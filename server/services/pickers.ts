@@ -5,16 +5,20 @@ import { page, Refusal, texts } from '../wire'
 import type { Params, Service } from '../wire'
 import { bomsOf, goods, goodsOf, locations, sorts, warehouses } from '../world/goods'
 import { suppliers } from '../world/partners'
+import type { Person } from '../world/people'
 import { lists, nameCodes, operationTypes, short } from '../world/references'
 
 const matches = (row: Row, condition: string) => Object.values(row).some(value => String(value).includes(condition))
 
+/** Whom one works with comes first. */
 const searched =
-  (rows: Row[]): Service<unknown> =>
-  params => {
+  (rows: Row[]): Service<Person> =>
+  (params, { DeptCode }) => {
     const [condition] = texts(params, ['condition'])
+    const isNear = (row: Row) => Number('PersonCode' in row && row.DeptCode === DeptCode)
+    const found = rows.filter(row => matches(row, condition))
     return page(
-      rows.filter(row => matches(row, condition)),
+      found.sort((one, other) => isNear(other) - isNear(one)),
       params,
     )
   }
@@ -83,7 +87,7 @@ function whereabouts(params: Params, stock: Stock): Row[] {
     .map(lot => nameCodes({ ...lot }))
 }
 
-export const pickerServices = (stock: Stock): Record<string, Service<unknown>> => ({
+export const pickerServices = (stock: Stock): Record<string, Service<Person>> => ({
   ...Object.fromEntries(Object.entries(pickers).map(([path, rows]) => [path, searched(rows)])),
   ...Object.fromEntries(Object.entries(wheels).map(([path, rows]) => [path, listed(path, rows)])),
   '/admin/getHelpMaterialSortMultiple': params =>

@@ -5,6 +5,7 @@ import { day } from '../world/days'
 import { bomsOf, partsOf, products } from '../world/goods'
 import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
+import { staffOf } from '../world/people'
 import { lists } from '../world/references'
 import type { Writing } from './record'
 
@@ -41,6 +42,9 @@ const processes = (quantity: number, unit: Row): Row[] =>
     IsDestinationOutput: process === routing.at(-1)![0],
   }))
 
+/** Who works where. */
+const teams: Record<string, string> = { 加工中心: '机加工组', 装配中心: '装配甲组', 检测中心: '装配乙组' }
+
 /** What is done at one work centre is one section; it tells what is made there. */
 function sections(quantity: number, task: Row): Row[] {
   const all = processes(quantity, task)
@@ -52,6 +56,7 @@ function sections(quantity: number, task: Row): Row[] {
       SectionID: index + 1,
       WorkCenterCode,
       WorkCenterName: own[0].WorkCenterName,
+      ...row('ProductTeam', teams[own[0].WorkCenterName]),
       BeginProcessName: own[0].ProcessName,
       EndProcessName: own.at(-1)!.ProcessName,
       TaskQuantity: quantity,
@@ -148,7 +153,10 @@ export function plan({ header, tables }: Writing, made = false) {
 }
 
 /** Materials are asked for as the task needs them. */
-export const pick = ({ tables }: Writing, task: Row) => void (tables.SubTable = materialsOf(task, task.TaskQuantity))
+export function pick({ header, tables }: Writing, task: Row) {
+  Object.assign(header, row('PickingType', '生产领料'))
+  tables.SubTable = materialsOf(task, task.TaskQuantity)
+}
 
 /** The processes of the work centre that a section belongs to, in place of whatever the lines say. */
 export function section({ header, tables }: Writing) {
@@ -174,10 +182,13 @@ export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
     return task
   })
 
-/** How long one piece takes is known by the process. */
+/** How long one piece takes is known by the process, as is who mostly does it. */
 export function timed({ tables }: Writing) {
+  const [, foreman, ...workers] = staffOf('SC')
   for (const line of tables.SubTable) {
     line.ProcessDuration = routing.find(([process]) => process === line.ProcessName)?.[3] ?? 0
+    const { PersonCode, PersonName } = oneOf(workers, line.ProcessName)
+    Object.assign(line, { PersonCode, PersonName, HandoverCode: foreman.PersonCode, HandoverName: foreman.PersonName })
   }
 }
 

@@ -14,6 +14,7 @@ import {
   text,
   update,
   wheel,
+  withCode,
 } from '../lib/document/definition'
 import type { Doc, Fields, Row } from '../lib/document/definition'
 import { described, originFilter, byProcess, productFilter } from './shared'
@@ -64,7 +65,7 @@ export const SCTaskAssignDetails = details({
     { 生产班组: 'ProductTeamName', 生产班次: 'PartyEntryName' },
     { 任务数量: 'TaskQuantity', 计量单位: 'UnitName' },
     { 产品描述: described },
-    { 工艺描述: ({ RoutingDescribe, RoutingCode }) => `${RoutingDescribe ?? ''}（${RoutingCode ?? ''}）` },
+    { 工艺描述: withCode('RoutingDescribe', 'RoutingCode') },
     { 生产批号: 'BatchNumber' },
     { 备注: long('Remark') },
   ],

@@ -12,12 +12,13 @@ import {
   takeOfFirstLine,
   text,
   wheel,
+  withCode,
 } from '../lib/document/definition'
 import type { Actions, Card, Control, Fields, Format, Hook, Records, Row, Source } from '../lib/document/definition'
 import { written } from '../lib/document/figures'
 
 /** "不锈钢法兰 DN50（M0102）", where a document describes its product in one text. */
-export const described = ({ MaterialDescribe, MatInCode }: Row) => `${MaterialDescribe ?? ''}（${MatInCode ?? ''}）`
+export const described = withCode('MaterialDescribe', 'MatInCode')
 
 /** A header's product, where it is only shown. */
 export const productTexts: Fields = {
@@ -169,7 +170,7 @@ export const workCard: Card = [
   { 生产班组: 'ProductTeamName', 生产班次: 'PartyEntryName' },
   { 任务数量: 'TaskQuantity', 计量单位: 'UnitName' },
   { 产品描述: described },
-  { 工艺描述: ({ RoutingDescribe, RoutingCode }) => `${RoutingDescribe ?? ''}（${RoutingCode ?? ''}）` },
+  { 工艺描述: withCode('RoutingDescribe', 'RoutingCode') },
   { 生产批号: 'BatchNumber' },
   { 备注: long('Remark') },
 ]

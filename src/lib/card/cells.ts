@@ -43,7 +43,7 @@ function markOf({ kind, name }: Control) {
 
 /** Whom it is about, which step, how much there is and how much is open; of money not what was done with it already. */
 const important = [
-  /^(BaccName|ProcessName|ProductNumber)$/,
+  /^(BaccName|(Begin|End)?ProcessName|ProductNumber)$/,
   /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Remaining)?Quantity$/,
   /^(?!E(Apply|Invoice|Pay|Earning)).*Money$/,
 ]
@@ -79,7 +79,7 @@ function once<T>(make: (card: Card) => T) {
 }
 
 /** Where goods aren't what a card is headed by. */
-const goods = /产品$|^(产品|货品)名称$/
+const goods = /产品$|^(产品|货品)(名称|描述)$/
 
 const rowOf = (fields: Fields) =>
   Object.entries(fields).map(([name, thing]): Cell => {

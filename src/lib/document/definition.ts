@@ -69,8 +69,11 @@ export const when = (flag: string | When['holds'], thing: Thing): When => ({
 export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(String(flag).trim())
 /** A flag in words: 是 or 否. */
 export const flag = (name: string) => (row: Row) => (isSet(row[name]) ? '是' : '否')
+/** `withCode('RoutingDescribe', 'RoutingCode')` reads "标准工艺（GY01）", or nothing where there is neither. */
+export const withCode = (name: string, code: string) => (row: Row) =>
+  row[name] || row[code] ? `${row[name] ?? ''}（${row[code] ?? ''}）` : ''
 /** `coded('Material')` reads "螺栓（M01）". */
-export const coded = (stem: string) => (row: Row) => `${row[stem + 'Name'] ?? ''}（${row[stem + 'Code'] ?? ''}）`
+export const coded = (stem: string) => withCode(stem + 'Name', stem + 'Code')
 /** What the document's first line says, for members that only lines hold. */
 export const ofFirstLine =
   (name: string) =>
