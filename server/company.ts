@@ -21,7 +21,7 @@ import { expenseServices } from './services/expenses'
 import { menuServices } from './services/menus'
 import { pickerServices } from './services/pickers'
 import { queryServices } from './services/queries'
-import { typeOf } from './types'
+import { typeOf, types } from './types'
 import { Refusal, texts } from './wire'
 import type { Params, ServerAnswer, Service } from './wire'
 import type { Person } from './world/people'
@@ -59,7 +59,8 @@ export function createCompany(screens: Screens) {
     return screen.status === 'Approval' ? approvals.waiting(kind, user) : archive.of(kind).filter(({ tab }) => tab === 1).length
   }
 
-  const order = (screen: Screen) => inOrder.findIndex(kind => kind === kindOf(screen))
+  /** Menus are in the order of the table, which is that of the work. */
+  const order = (screen: Screen) => Object.keys(types).indexOf(screen.doc?.name ?? '')
   const views = [...kinds.values()].flatMap(({ views }) => views)
   const services: Record<string, Service<Person>> = Object.assign(
     {},

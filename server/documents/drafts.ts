@@ -4,6 +4,7 @@ import type { Writing } from '../types/record'
 import { round } from '../world/chance'
 import { contact, contactOf, customers } from '../world/partners'
 import type { Document } from './archive'
+import { operationTypes } from '../world/references'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import type { Outcomes } from './outcomes'
@@ -78,6 +79,8 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes,
     const { MainTable } = kind.tables
     const lines = picks.map((pick, index): Row => ({ ...taken(link, pick), [kind.lineKey]: index + 1 }))
     const header: Row = {
+      // What such a voucher is mostly for.
+      ...operationTypes[kind.name.slice(2)]?.[0],
       ...handedOn(link, document),
       ...(whole && lasting(origins(link, { document, record }), MainTable)),
       ...(into === 'MainTable' && lines[0]),

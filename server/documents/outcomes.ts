@@ -6,6 +6,7 @@ import { headerOf } from './archive'
 import type { Document } from './archive'
 import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
+import { said } from './records'
 
 /** Figures with the hours that go with their pieces, where it is known how long `all` take. */
 export function withHours(figures: Row, { TaskDuration }: Row, all: number): Row {
@@ -79,7 +80,6 @@ export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
     rows(document: Document): Row[] {
       const it = header(document)
       if (!document.kind.type.byLine) return [it]
-      const said = (line: Row) => Object.fromEntries(Object.entries(line).filter(([, value]) => value !== ''))
       return lines(document).map(line => ({ ...it, ...said(line) }))
     },
   }

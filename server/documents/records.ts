@@ -50,6 +50,9 @@ export function complete(record: Row): Row {
   return nameCodes(record)
 }
 
+/** What a record says, so that others can say the rest. */
+export const said = (record: Row): Row => Object.fromEntries(Object.entries(record).filter(([, value]) => value !== ''))
+
 /** Members that nothing is known about are empty, not missing. */
 export function blank(record: Row, members: Iterable<string>): Row {
   for (const member of members) record[member] ??= isFlag(member) ? false : isNumber(member) ? 0 : ''

@@ -10,6 +10,7 @@ import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import { withHours } from './outcomes'
 import type { Outcomes } from './outcomes'
+import { said } from './records'
 import type { Stock } from './stock'
 
 /** How much of a record is open or wanted. */
@@ -91,7 +92,7 @@ export function createSources(
       }
       return {
         ...headerOf(document),
-        ...record,
+        ...said(record),
         [from.key]: document.id,
         [from.number]: document.header[from.number],
         ...outcomes.of(document, record),

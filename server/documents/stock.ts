@@ -3,7 +3,7 @@ import type { Row } from '../../src/lib/document/definition'
 import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
-import { goods, isMade, locations, usualQuantity, warehouses } from '../world/goods'
+import { goods, isMade, locations, partsOf, products, usualQuantity, warehouses } from '../world/goods'
 import type { Goods } from '../world/goods'
 import { nameCodes } from '../world/references'
 import type { Document } from './archive'
@@ -27,20 +27,26 @@ export const batch = (age: number, ...seed: unknown[]) => ({
 })
 const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
 
-/** What there is on the company's first day. Some goods are out of stock everywhere; our own products lie in one warehouse. */
+/** What there is on the company's first day. Some goods are out of stock everywhere, but not what workshops need for an order. */
 function opening(): Lot[] {
-  const [products, ...others] = warehouses.filter(({ WareHouseName }) => WareHouseName !== '退货仓')
+  const [finished, raw, other] = warehouses
+  const reserve = new Map<string, number>()
+  for (const { part, quantity } of products.flatMap(({ MatInCode }) => partsOf(MatInCode, 60))) {
+    reserve.set(part.MatInCode, (reserve.get(part.MatInCode) ?? 0) + quantity)
+  }
   return goods.flatMap(item =>
-    (isMade(item.MatInCode) ? [products] : [products, ...others])
-      .filter(({ WareHouseCode }) => chance(item.MatInCode, WareHouseCode) < 0.4)
-      .flatMap(({ WareHouseCode }) => {
+    (isMade(item.MatInCode) ? [finished] : [finished, raw, other])
+      .filter(place => (place === raw && reserve.has(item.MatInCode)) || chance(item.MatInCode, place.WareHouseCode) < 0.4)
+      .flatMap(place => {
+        const { WareHouseCode } = place
+        const needed = place === raw ? (reserve.get(item.MatInCode) ?? 0) : 0
         const places = locations.filter(place => place.WareHouseCode === WareHouseCode)
         const lot = (age: number): Lot => ({
           MatInCode: item.MatInCode,
           WareHouseCode,
           LocationCode: places.length ? oneOf(places, item.MatInCode, age).LocationCode : '',
           ...(item.IsBatchManage ? batch(age, item.MatInCode) : unbatched),
-          NowQuantity: usualQuantity(item, 'stock', WareHouseCode, age) * between(2, 4, item.MatInCode, age),
+          NowQuantity: usualQuantity(item, 'stock', WareHouseCode, age) * between(2, 4, item.MatInCode, age) + needed,
         })
         // The oldest first.
         return item.IsBatchManage ? [60, 35, 10].map(lot) : [lot(20)]

@@ -1,6 +1,7 @@
 // The menus of the home screen: a tile for each module that has screens, and behind it an entry for each screen to start from.
 import type { Row, Screen } from '../../src/lib/document/definition'
 import type { Screens } from '../documents/kinds'
+import { typeOf } from '../types'
 import { key, Refusal } from '../wire'
 import type { Service } from '../wire'
 import { modules, modulesOf } from '../world/people'
@@ -10,8 +11,11 @@ import type { Person } from '../world/people'
 function entryOf(screen: Screen, screens: Screens): { name: string; group: string } | undefined {
   const title = screen.doc?.title ?? ''
   switch (screen.screen) {
-    case 'list':
-      return { name: title, group: title }
+    case 'list': {
+      // Approvers find documents by whose they are.
+      const { shows } = typeOf(screen.doc.name)
+      return { name: title, group: screen.status === 'Approval' && shows ? modules[shows.slice(0, 2)].title : title }
+    }
     case 'source':
       return { name: screen.title + title.replace(/^(销售|采购|生产)(?=..)/, ''), group: title }
     case 'create': {
@@ -26,6 +30,9 @@ function entryOf(screen: Screen, screens: Screens): { name: string; group: strin
   }
 }
 
+/** Documents are looked up more often than made, by hand or of others. */
+const ranks: Screen['screen'][] = ['list', 'create', 'source']
+
 /** `order` says which documents come first, `waiting` how much there is to do on a screen. */
 export function menuServices(
   screens: Screens,
@@ -33,7 +40,7 @@ export function menuServices(
   waiting: (screen: Screen, user: Person) => number,
 ): Record<string, Service<Person>> {
   const entries = Object.entries(screens)
-    .sort(([, one], [, other]) => order(one) - order(other))
+    .sort(([, one], [, other]) => order(one) - order(other) || ranks.indexOf(one.screen) - ranks.indexOf(other.screen))
     .flatMap(([ScreenName, screen]) => {
       const entry = entryOf(screen, screens)
       const module = ScreenName.slice(0, 2)

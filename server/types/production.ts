@@ -1,7 +1,22 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import { day } from '../world/days'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
-import { aim, handOver, inspect, lacking, order, pick, plan, remember, section, timed, tracked, work } from './workshop'
+import {
+  aim,
+  handOver,
+  inspect,
+  lacking,
+  order,
+  paid,
+  pick,
+  plan,
+  remember,
+  reported,
+  section,
+  timed,
+  tracked,
+  work,
+} from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -141,15 +156,20 @@ export const production: Types = {
     from: { Individ: { type: 'SCTaskIndivid' } },
     count: { quantity: 'DeliveryQuantity' },
     byLine: true,
-    past: work,
+    draft: report => reported(report, day()),
+    received: paid,
+    past(report, phase) {
+      work(report, phase)
+      reported(report, report.header.BillDate)
+    },
     followers: { VerifyDeliveryQuantity: 'SCTaskVerify' },
   },
 
   SCTaskVerify: {
     from: { Output: { type: 'SCTaskOutput', by: 'once', into: 'MainTable' } },
     count: { quantity: 'VerifyDeliveryQuantity' },
-    draft: inspect,
-    past: inspect,
+    draft: inspection => inspect(inspection, day()),
+    past: inspection => inspect(inspection, inspection.header.BillDate),
   },
 
   SCPlanOrder: {
@@ -157,7 +177,10 @@ export const production: Types = {
     partner: 'whoever',
     makes: true,
     count: { quantity: 'OrderQuantity' },
-    past: it => order(it, it.header.BillDate),
+    past(demand) {
+      demand.header.AssignDate = demand.header.BillDate
+      order(demand, demand.header.BillDate)
+    },
   },
   SCGap: { gaps: true, unseen: { title: '生产缺口', stem: 'Gap' } },
   SCReturn: {

@@ -22,6 +22,13 @@ const cited =
 const issued = cited('SellOrderCode', 'DeliveryCode')
 const returned = cited('SellOrderCode', 'RejectCode')
 
+/** Who asks that workshops' goods are received brings them. */
+function brought(draft: Writing) {
+  refer('IngoingCode')(draft)
+  const { PersonCode, PersonName } = draft.header
+  Object.assign(draft.header, { CountermanCode: PersonCode, CountermanName: PersonName })
+}
+
 /** Nothing is moved to where it lies. */
 function elsewhere({ header }: Writing) {
   if (header.AimWareHouseCode !== header.WareHouseCode) return
@@ -79,11 +86,11 @@ export const warehouse: Types = {
     makes: true,
     from: { Ingoing: { type: 'SCDeliveryOut' } },
     drafts: 'PU',
-    draft: refer('IngoingCode'),
+    draft: brought,
     stock: into,
   },
 
-  KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: refer('IngoingCode'), stock: into },
+  KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: brought, stock: into },
 
   KFPickingApply: { writers: 'SC', followers: { EPickQuantity: 'KFPickingOut' } },
 

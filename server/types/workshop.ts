@@ -5,9 +5,9 @@ import { day } from '../world/days'
 import { bomsOf, partsOf, products } from '../world/goods'
 import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
-import { staffOf } from '../world/people'
+import { people, staffOf } from '../world/people'
 import { lists } from '../world/references'
-import type { Writing } from './record'
+import type { Phase, Writing } from './record'
 
 const row = (list: string, name: string) => lists[list].find(it => it[list + 'Name'] === name)!
 
@@ -182,11 +182,13 @@ export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
     return task
   })
 
+const hoursOf = (process: string) => routing.find(([name]) => name === process)?.[3] ?? 0
+
 /** How long one piece takes is known by the process, as is who mostly does it. */
 export function timed({ tables }: Writing) {
   const [, foreman, ...workers] = staffOf('SC')
   for (const line of tables.SubTable) {
-    line.ProcessDuration = routing.find(([process]) => process === line.ProcessName)?.[3] ?? 0
+    line.ProcessDuration = hoursOf(line.ProcessName)
     const { PersonCode, PersonName } = oneOf(workers, line.ProcessName)
     Object.assign(line, { PersonCode, PersonName, HandoverCode: foreman.PersonCode, HandoverName: foreman.PersonName })
   }
@@ -200,34 +202,58 @@ export function remember({ header, seed }: Writing) {
   header.PRCTaskCode ||= before('生产任务', 2)
 }
 
-/** What a worker does, if need be of a task that nobody remembers. Reports and inspections tell what came of it. */
-export function work({ header, tables, seed }: Writing) {
+const inspector = people.find(({ DeptName }) => DeptName === '质量部')!
+
+/** What workers are paid for. */
+export function paid({ tables }: Writing) {
+  for (const line of tables.SubTable) {
+    const DeliveryDuration = round((line.DeliveryQuantity ?? 0) * hoursOf(line.ProcessName))
+    Object.assign(line, { DeliveryDuration, ScrapDuration: 0, ElementMoney: round(DeliveryDuration * 25) })
+  }
+}
+
+/** Who reports work has finished it on that day. */
+export function reported({ tables }: Writing, date: string) {
+  for (const line of tables.SubTable) line.DeliveryDate = date
+}
+
+/** What a worker does, if need be of a task that nobody remembers. What is finished was found good. */
+export function work(document: Writing, phase: Phase) {
+  const { header, tables, seed } = document
+  const done = phase === 'done'
   if (!tables.SubTable.some(({ ProcessCode }) => ProcessCode)) {
     const quantity = between(1, 20, seed)
     header.TaskQuantity = quantity
-    remember({ header, tables, seed })
+    remember(document)
     tables.SubTable = processes(quantity, header)
       .slice(0, 2)
       .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))
   }
-  timed({ header, tables, seed })
+  timed(document)
   for (const line of tables.SubTable) {
-    const DeliveryQuantity = line.DeliveryQuantity ?? 0
-    const DeliveryDuration = round(DeliveryQuantity * line.ProcessDuration)
-    const inspected = { VerifyDeliveryQuantity: 0, VerifyScrapQuantity: 0, VerifyerName: '', VerifyDate: '' }
-    const worth = { DeliveryDuration, ScrapDuration: 0, ElementMoney: round(DeliveryDuration * 25) }
-    Object.assign(line, { DeliveryQuantity }, inspected, worth)
+    line.DeliveryQuantity ??= done ? line.IndividQuantity : 0
+    const found = {
+      VerifyDeliveryQuantity: line.DeliveryQuantity,
+      VerifyerName: inspector.PersonName,
+      VerifyDate: header.BillDate,
+    }
+    const open = { VerifyDeliveryQuantity: 0, VerifyerName: '', VerifyDate: '' }
+    Object.assign(line, { VerifyScrapQuantity: 0 }, done ? found : open)
   }
+  paid(document)
 }
 
 /** All is good until an inspector finds scrap, and says why. */
-export function inspect({ header, tables }: Writing) {
-  header.VerifyDate ||= header.BillDate
+export function inspect({ header, tables }: Writing, date: string) {
+  const { PersonCode, PersonName } = inspector
+  Object.assign(header, { VerifyerCode: PersonCode, VerifyerName: PersonName, VerifyDate: date })
   Object.assign(header, { VerifyDeliveryQuantity: header.DeliveryQuantity, VerifyScrapQuantity: 0 })
   tables.SubTable = ['料废', '工废', '设备故障'].map((ScrapVerifyTypeName, index) => ({
     TaskVerifyResultID: index + 1,
     ScrapVerifyTypeCode: `0${index + 1}`,
     ScrapVerifyTypeName,
     ScrapVerifyQuantity: 0,
+    ScrapVerifyDescribe: '',
+    RemarkSub: '',
   }))
 }

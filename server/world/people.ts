@@ -31,8 +31,8 @@ export const coded = (code: string) => people.find(person => person.PersonCode =
 
 /** The modules of the app, and the department that does the work of each; expenses are everybody's. */
 export const modules: Record<string, { title: string; dept: string }> = {
-  XS: { title: '销售', dept: '销售' },
   PH: { title: '审批', dept: '总经办' },
+  XS: { title: '销售', dept: '销售' },
   CG: { title: '采购', dept: '采购' },
   KF: { title: '仓库', dept: '仓储' },
   SC: { title: '生产', dept: '生产' },

@@ -44,7 +44,7 @@ function markOf({ kind, name }: Control) {
 /** Whom it is about, which step, how much there is and how much is open; of money not what was done with it already. */
 const important = [
   /^(BaccName|(Begin|End)?ProcessName|ProductNumber)$/,
-  /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Remaining)?Quantity$/,
+  /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Delivery|Remaining)?Quantity$/,
   /^(?!E(Apply|Invoice|Pay|Earning)).*Money$/,
 ]
 const shows = (text: Text) => ({
@@ -85,7 +85,8 @@ const rowOf = (fields: Fields) =>
   Object.entries(fields).map(([name, thing]): Cell => {
     const label = name.replace('*', '')
     const cell = cellOf(thing)
-    cell.strong ||= goods.test(label)
+    // What is called done isn't open any more.
+    cell.strong = (cell.strong || goods.test(label)) && label[0] !== '已'
     const wide = cell.control?.kind !== 'number' || label.length > 3 || cell.control.name.endsWith('Money')
     return { label, starred: name[0] === '*', wide, ...cell }
   })
