@@ -99,25 +99,36 @@ export function expenses(document: Writing) {
   setOff(document)
 }
 
-/** The form shows the receipts that were cited where others have their loans. */
-export function received({ tables }: Writing) {
+/** Whoever borrowed money sets it off. The form shows the receipts that were cited where others have their loans. */
+export function received({ header, tables }: Writing, first: Row) {
+  if (first.DutyPersonCode) Object.assign(header, borrowerOf(first))
   if (!tables.PurchaseTable?.length) return
   tables.LoanTable = tables.PurchaseTable.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
 }
 
-/** A claim, with the account that the money goes to: everybody has one where the wages come from. */
+/** Money goes to whoever applied, or comes from them, where their wages go; on our side it is mostly the first account. */
+export function transfer({ header }: Writing) {
+  for (const member of ['DeptCode', 'DeptName', 'PersonCode', 'PersonName']) header['Duty' + member] ||= header[member]
+  const account = lists.TradingAccount.find(({ TradingAccountCode }) => TradingAccountCode === header.TradingAccountCode)
+  Object.assign(header, account ?? lists.TradingAccount[0], {
+    BranchBankName: '苏州园区支行',
+    BankAccount: `622202110200000${header.DutyPersonCode}`,
+  })
+  for (const list of ['Settle', 'ExpenseSort']) if (!header[list + 'Code']) Object.assign(header, lists[list][0])
+}
+
 export function claim(document: Writing) {
   const { header, tables, seed } = document
   if (!kinds.some(kind => tables[kind + 'Table']?.length)) expenses(document)
-  const { DeptCode, DeptName, PersonCode, PersonName } = header
-  const duty = { DutyDeptCode: DeptCode, DutyDeptName: DeptName, DutyPersonCode: PersonCode, DutyPersonName: PersonName }
-  const bank = { BankName: '工商银行', BranchBankName: '苏州园区支行', BankAccount: `622202110200000${PersonCode}` }
-  Object.assign(header, { ClaimingMoney: claimed(tables), ...duty, ...bank })
+  transfer(document)
+  header.ClaimingMoney = claimed(tables)
   header.ReimburseApplyCode ||= numbered('报销申请', day(-1, header.BillDate), between(100, 999, seed))
 }
 
 /** Claims that were paid, though nobody remembers all of them. */
-export function pay({ header, tables, seed }: Writing) {
+export function pay(document: Writing) {
+  const { header, tables, seed } = document
+  transfer(document)
   tables.SubTable.forEach((line, index) => {
     if (line.ClaimingExpenseCode) return
     const before = (title: string, days: number) =>
@@ -128,18 +139,13 @@ export function pay({ header, tables, seed }: Writing) {
   })
 }
 
+/** What was lent comes back from whom it was lent to, not from who paid it out. */
+export const borrowerOf = (loan: Row) =>
+  Object.fromEntries(['DeptCode', 'DeptName', 'PersonCode', 'PersonName'].map(member => [member, loan['Duty' + member]]))
+
 export function borrow({ header, seed }: Writing) {
   header.LoanMoney = between(2, 12, seed) * 500
   header.LoanDescribe = '预支' + header.ExpenseSortName
-}
-
-/** Money goes to whoever applied, or comes from them, by an account that has its bank. */
-export function transfer({ header }: Writing) {
-  for (const member of ['DeptCode', 'DeptName', 'PersonCode', 'PersonName']) header['Duty' + member] ||= header[member]
-  Object.assign(
-    header,
-    lists.TradingAccount.find(({ TradingAccountCode }) => TradingAccountCode === header.TradingAccountCode),
-  )
 }
 
 export function lend(document: Writing) {

@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, claim, expenses as spend, lend, pay, received, repaid, repay, setOff, transfer } from './claims'
+import { borrow, borrowerOf, claim, expenses as spend, lend, pay, received, repaid, repay, setOff, transfer } from './claims'
 import type { Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -7,8 +7,8 @@ const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney'
 /** What was paid out is lent until it is paid back or set off. */
 const lent: Origin = { type: 'BXLoanHandle', whole: true }
 
-/** Who checked a payment doesn't release it. */
-const reviewed = { moves: { Close: 3 }, marks: { Close: { ClosedownFlag: 1 } } }
+/** Payments are made by cashiers, and who checked one doesn't release it. */
+const reviewed = { writers: '财务部', moves: { Close: 3 }, marks: { Close: { ClosedownFlag: 1 } } }
 
 export const expenses: Types = {
   BXReimburseApply: {
@@ -25,6 +25,7 @@ export const expenses: Types = {
   },
 
   BXClaimingExpense: {
+    writers: '财务部',
     from: { Apply: { type: 'BXReimburseApply', whole: true, by: 'once' } },
     count: { amount: 'ClaimingMoney' },
     sums: claimed,
@@ -35,6 +36,7 @@ export const expenses: Types = {
   BXReimburseHandle: {
     from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once' } },
     count: { amount: 'HandleMoney' },
+    draft: transfer,
     past: pay,
     ...reviewed,
   },
@@ -55,6 +57,7 @@ export const expenses: Types = {
   BXRepayApply: {
     from: { LoanHandle: { ...lent, by: 'money' } },
     count: { amount: 'RepayMoney' },
+    draft: ({ header }, loan) => void Object.assign(header, borrowerOf(loan)),
     received: repaid,
     past: repay,
   },

@@ -40,8 +40,8 @@ export interface Writing {
 export interface DocumentType {
   /** Who stands on the other side; nobody, unless it is said. `whoever` is the one that its source deals with, if any. */
   partner?: 'customer' | 'supplier' | 'whoever'
-  /** The module whose people write it, if not its own. */
-  writers?: 'SC'
+  /** The department that writes it, if not that of its module. */
+  writers?: string
   /** It is about our own products, and not about what we buy. */
   makes?: true
   /** What it is made from, by the name of the source screen: `Order` for `XSDeliveryReferOrder`. */

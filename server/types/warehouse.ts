@@ -92,7 +92,7 @@ export const warehouse: Types = {
 
   KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: brought, stock: into },
 
-  KFPickingApply: { writers: 'SC', followers: { EPickQuantity: 'KFPickingOut' } },
+  KFPickingApply: { writers: '生产车间', followers: { EPickQuantity: 'KFPickingOut' } },
 
   KFPickingOut: {
     from: {
@@ -114,7 +114,7 @@ export const warehouse: Types = {
   },
 
   KFApplyMove: {
-    writers: 'SC',
+    writers: '生产车间',
     followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' },
     past: elsewhere,
   },

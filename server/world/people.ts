@@ -41,9 +41,9 @@ export const modules: Record<string, { title: string; dept: string }> = {
 
 export const approver = named('林晓')
 
-/** Those who write the documents of a module; the management only approves them. */
+/** Those who write the documents of a module, or work in a department; the management only approves them. */
 export const staffOf = (module: string) =>
-  people.filter(({ DeptName }) => DeptName.includes(modules[module]?.dept ?? '') && DeptName !== approver.DeptName)
+  people.filter(({ DeptName }) => DeptName.includes(modules[module]?.dept ?? module) && DeptName !== approver.DeptName)
 
 /** Who can sign in, what their job is, and the modules that it takes. Passwords are the names followed by 123. */
 export const accounts = [
