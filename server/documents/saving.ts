@@ -83,7 +83,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     const header = complete(plain(map))
     const source = links.of(kind).find(({ number }) => header.GenerationTypeNumber === number)
     header.GenerationTypeName = source ? source.title + '创建' : '手工创建'
-    header.BillDate ||= day()
+    // Some forms know the minute.
+    header.BillDate = (header.BillDate || day()).slice(0, 10)
 
     const tables: Record<string, Row[]> = {}
     if (forms.some(form => form.lines && !form.lines.unsent)) {

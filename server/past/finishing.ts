@@ -52,9 +52,9 @@ export function finish(document: Document, stock: Stock, seed: string) {
   const { MainTable, ...others } = kind.tables
   const date: string = header.BillDate
   const done = phaseOf(document) === 'done'
-  // Nobody promises goods for a day that has passed.
+  // Nobody promises goods or money for a day that has passed.
   for (const record of [header, ...(tables.SubTable ?? [])]) {
-    for (const member of ['DeliveryDate', 'RequireDate']) if (record[member] < date) delete record[member]
+    for (const member of ['DeliveryDate', 'RequireDate', 'PayingDate']) if (record[member] < date) delete record[member]
   }
 
   for (const [member, first] of againOf(MainTable)) header[member] ??= header[first]
@@ -89,5 +89,7 @@ export function finish(document: Document, stock: Stock, seed: string) {
     })
   }
   total(document)
-  become(header, [...MainTable].filter(isOutcome), kind, done, tables.SubTable)
+  // Where the header was taken of something, it has the quantity, and the lines are steps.
+  const counted = kind.taking.includes('MainTable') ? [header] : tables.SubTable
+  become(header, [...MainTable].filter(isOutcome), kind, done, counted)
 }

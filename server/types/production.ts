@@ -1,5 +1,6 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import { day } from '../world/days'
+import { lists } from '../world/references'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import {
   aim,
@@ -44,14 +45,15 @@ const task: DocumentType = {
   },
 }
 
-/** Headers name the tasks that the lines were made of. */
+/** Headers name the tasks that the lines were made of. What is ready lies beside the line. */
 function nameTasks({ header, tables }: Writing) {
+  Object.assign(header, lists.ShopStore[0])
   const codes = new Set(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
   header.ReferBillCode = [...codes].filter(Boolean).join()
 }
 function nameAssembly({ header, tables }: Writing) {
   const [{ SimplifyMainID = '', SimplifyCode = '' } = {}] = tables.SubTable
-  Object.assign(header, { SimplifyMainID, PRCTaskCode: SimplifyCode })
+  Object.assign(header, lists.ShopStore[0], { SimplifyMainID, PRCTaskCode: SimplifyCode })
 }
 
 export const production: Types = {
