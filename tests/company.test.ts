@@ -135,7 +135,7 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
   }
 }
 
-test('every source fills a form that can be saved, and looking at it saves nothing', async () => {
+test('every source fills a form that can be saved and remembers it, and looking at it saves nothing', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const made = (doc: Source['doc']) => ask(pathOf(doc, 'getStatusDetail')).data.map(Object.values)
@@ -157,7 +157,37 @@ test('every source fills a form that can be saved, and looking at it saves nothi
     expect([name, made(doc)]).toEqual([name, before])
     expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
     expect([name, made(doc)]).not.toEqual([name, before])
+
+    // Whoever works on it finds it by the task and the order that it is for.
+    const list = listOf(doc.name)
+    const drafts = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
+    const [newest] = ask(pathOf(doc, 'getList'), drafts).rows
+    for (const member of ['PRCTaskCode', 'PRCOrderCode']) {
+      if (rows[0][member] && member in newest) expect([name, newest[member]]).toEqual([name, rows[0][member]])
+    }
   }
+})
+
+test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { filter } = screens.SCPickAppriseReferTask as Source
+  const open = (): Row[] => ask('/SCPickApprise/ReferTask', { ...unset(filter), PickingStatusCode: '01', page: 1 }).rows
+  const [{ PRCTaskID, PRCTaskCode, TaskQuantity }] = open()
+  const id = [[PRCTaskID, PRCTaskID, PRCTaskID].join()]
+  const { FeedRequirementTable } = ask('/SCPRCTask/getOne', { id: PRCTaskID }).data
+  const needed = FeedRequirementTable.map((row: Row) => [row.MatInCode, row.RequirementQuantity])
+  const asked = ask('/SCPickApprise/TaskCreate', { id }).data.SubTable.map((row: Row) => [row.MatInCode, row.Quantity])
+  expect(asked).toEqual(needed)
+  expect(needed.every(([, quantity]: [string, number]) => quantity % TaskQuantity === 0)).toBe(true)
+  ask('/SCPickApprise/Insert', await formOf('SCPickAppriseCreate', { id }))
+  expect(open().filter(row => row.PRCTaskCode === PRCTaskCode)).toEqual([])
+
+  const release = screens.SCPRCOrderRelease as Source
+  const { rows } = ask('/SCPRCOrder/ReleaseQuery', { ...unset(release.filter), page: 1 })
+  const said = rows.map(({ PRCOrderID }: Row) => ask('/SCPRCOrder/CompletelyCheck', { PRCOrderID }).message)
+  expect(said).toContain('')
+  expect(said).toContainEqual(expect.stringMatching(/缺\d+/))
 })
 
 test('every form that is filled in by hand can be saved', async () => {
