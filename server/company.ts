@@ -1,6 +1,6 @@
 // A small company, kept in memory: it answers whatever the app asks, after the same definitions that draw the screens.
 import type { Screen } from '../src/lib/document/definition'
-import { createArchive } from './documents/archive'
+import { createArchive, phaseOf } from './documents/archive'
 import { createDemand } from './documents/demand'
 import { createCiting } from './documents/drafts'
 import { kindsOf } from './documents/kinds'
@@ -54,6 +54,10 @@ export function createCompany(screens: Screens) {
     if (screen.screen === 'source') {
       const link = links.of(kind).find(link => link.screen === screen)
       return link ? sources.open(link).length : 0
+    }
+    // What planners release, row by row.
+    if (screen.screen === 'query' && screen.actions) {
+      return archive.of(kind).filter(document => phaseOf(document) === 'waiting').length
     }
     if (screen.screen !== 'list') return 0
     return screen.status === 'Approval' ? approvals.waiting(kind, user) : archive.of(kind).filter(({ tab }) => tab === 1).length

@@ -24,14 +24,18 @@ function entryOf(screen: Screen, screens: Screens): { name: string; group: strin
       return list?.screen === 'list' && list.create ? undefined : { name: '新建' + title, group: title }
     }
     case 'query':
-      return { name: screen.title.replace(/记录$/, ''), group: '查询' }
+      // What is asked about documents stands with them.
+      return {
+        name: screen.title.replace(/记录$/, ''),
+        group: screens[screen.doc?.name ?? '']?.screen === 'list' ? title : '查询',
+      }
     default:
       return undefined
   }
 }
 
 /** Documents are looked up more often than made, by hand or of others. */
-const ranks: Screen['screen'][] = ['list', 'create', 'source']
+const ranks: Screen['screen'][] = ['list', 'query', 'create', 'source']
 
 /** `order` says which documents come first, `waiting` how much there is to do on a screen. */
 export function menuServices(
