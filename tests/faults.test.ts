@@ -1,6 +1,7 @@
 // When the network, the server or a finger fails, nothing is lost.
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { loginOut } from '../src/lib/service/session'
 import { baseStorage } from '../src/platform/store'
 import { answer, asked, button, later, open, pull, texts } from './app'
 
@@ -29,12 +30,24 @@ test.each([
   ['１２．５', '12.5000'],
   ['1,5', '第2条单价不是数字'],
   ['13元', '第2条单价不是数字'],
+  ['1e3', '第2条单价不是数字'],
+  ['6901234567892690', '第2条单价不是数字'],
 ])('a price typed as %s travels as %s, or stops the save with this message', async (typed, expected) => {
   await change()
   await userEvent.fill(element('2InTaxPrice'), typed)
   await button('保存').click()
   if (expected.startsWith('第')) await said(expected)
   expect(saved().map(line => line.InTaxPrice)).toEqual(expected.startsWith('第') ? [] : [expected])
+})
+
+const whole = { DeptCode: '1', PersonCode: '1', ExpenseSortCode: '1', TradingAccountCode: '1' }
+const owing = { code: 200, data: { MainTable: [whole], SubTable: [{ RepayMoney: 5 }], LoanTable: [{ RepayMoney: 5 }] } }
+test.each(['BXRepayHandleUpdate', 'AddRepayApply'])('%s adds nothing up that is no money', async screen => {
+  answer({ '/admin/BX_RepayHandle_QueryOne': owing, '/admin/BX_RepayApply_Initialize': owing })
+  void open(screen, { id: 1 })
+  await userEvent.fill(page.getByLabelText('还款金额'), '13元')
+  await button('保存').click()
+  await said('第1条还款金额不是数字')
 })
 
 test('a form stays until its save is answered, and with a refusal for good', async () => {
@@ -51,6 +64,43 @@ test('a form stays until its save is answered, and with a refusal for good', asy
   expect(element('2Quantity').value).toBe('7')
   await button('返回').click()
   await closed
+})
+
+test('a product that was chosen is waited for', async () => {
+  const chosen = later()
+  answer({
+    '/admin/getHelpMaterial_Multiple': { code: 200, rows: [goods(1)] },
+    '/admin/getMaterial_Cg_JudgeReturn': chosen.answer,
+  })
+  void open('SCPRCOrderCreate')
+  await page.getByRole('button', { name: /^产品编号/ }).click()
+  await page.getByRole('checkbox', { name: '螺母' }).click()
+  for (const next of ['选择', '已选货品(1)', '确定']) await button(next).click()
+  await expect.element(button('保存')).toBeDisabled()
+  chosen.arrive({ code: 200, rows: [goods(1)] })
+  await expect.element(button('保存')).toBeEnabled()
+  expect(element('MatInCode').value).toBe('G1')
+})
+
+test('who leaves while photographs still have to come saves nothing', async () => {
+  const photograph = later()
+  const fetched = window.fetch
+  const comes = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (init?.method) return fetched(input, init)
+    await photograph.answer()
+    return new Response('JPEG')
+  })
+  onTestFinished(() => comes.mockRestore())
+  const data = { MainTable: [{}], ExpenseTable: [{ ExpenseMoney: 5 }], ImageNoMarkingTable: [{ FileName: 'old.png' }] }
+  answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data } })
+  const closed = open('BXReimburseApplyUpdate', { id: 7 })
+  await button('保存').click()
+  await said('正在加载照片')
+  for (const next of ['返回', '离开']) await button(next).click()
+  await closed
+  photograph.arrive()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(asked('/admin/BX_ReimburseApply_Update')).toEqual([])
 })
 
 test('what was written on a sheet is taken over by the back key', async () => {
@@ -101,7 +151,7 @@ test('a source line that moved to the next page meanwhile is cited once', async 
   await expect.poll(() => asked('/XSDelivery/OrderCreate')).toEqual([{ id: ['1,1,', '1,2,'] }])
 })
 
-test('once another user has signed in beside it, a window neither reads nor writes what the phone keeps', async () => {
+test('once another user has signed in beside it, a window leaves alone what the phone keeps', async () => {
   const theirs = { title: '', rows: [goods(5)] }
   baseStorage.setItem('username', undefined, 'U2')
   baseStorage.setItem('SellOrderlsshuju', undefined, theirs)
@@ -110,6 +160,7 @@ test('once another user has signed in beside it, a window neither reads nor writ
   expect(texts('.record')).toEqual([])
   await button('选择货品').click()
   await button('返回').click()
+  await loginOut()
   expect(baseStorage.getItem('SellOrderlsshuju')).toEqual(theirs)
 })
 

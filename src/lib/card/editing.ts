@@ -1,7 +1,7 @@
 // Changing a record's members: typed, or chosen on another screen or on a sheet. What is chosen goes to the record that it was
 // chosen for, wherever that stands by then.
-import { watch } from 'vue'
-import type { Component, InjectionKey } from 'vue'
+import { ref, watch } from 'vue'
+import type { Component, InjectionKey, Ref } from 'vue'
 import { openNew, windows } from '../../platform/windows'
 import { isSet } from '../document/definition'
 import type { Control, Row } from '../document/definition'
@@ -25,6 +25,8 @@ export interface Editor {
   choose: (record: Row, control: Control, label: string) => void
   /** Loads the lists behind these controls' wheels; until one is there, its button does nothing. */
   loadWheels: (controls: Control[]) => void
+  /** Goods are being chosen, or on their way: what they are for can't be saved without them. */
+  adding: Ref<boolean>
 }
 export const editorKey: InjectionKey<Editor> = Symbol('editor')
 
@@ -49,9 +51,13 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     onChange(record, control)
   }
 
+  const adding = ref(false)
   async function pickGoods(record: Row, control: Control) {
+    if (adding.value) return
+    adding.value = true
     const [first] = await chooseGoods()
-    const [row] = first ? await latestGoods(recordsOf([first])).then(rows => rows ?? []) : []
+    const [row] = first ? await recordsOf([first]) : []
+    adding.value = false
     if (!row) return
     write(
       record,
@@ -60,7 +66,6 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     )
     onChange(record, control, row)
   }
-  const latestGoods = newest()
 
   async function turn(record: Row, control: Control, title: string) {
     const from = control.from!
@@ -121,6 +126,7 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
   }
 
   return {
+    adding,
     type(record, control, text) {
       record[control.name] = text
       if (control.code && control.code !== control.name) record[control.code] = ''

@@ -171,8 +171,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   const saving = ref(false)
 
-  /** Goods that are on their way belong to this document: it can't be saved without them. */
-  const adding = ref(false)
+  const { adding } = editor
   async function addGoods() {
     if (adding.value || saving.value) return
     adding.value = true

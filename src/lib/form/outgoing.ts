@@ -6,10 +6,11 @@ import { missingInHeader, missingInLines, oddNumber } from './checks'
 import type { Fault } from './checks'
 import { headerRecord, lineRecorder, TitledTable } from './payload'
 
-/** The lines, or another table that says how it travels. */
+/** The lines, or another table that says how it travels. What isn't sent itself may be added up in what is. */
 interface Table extends Records, Saved {
   name: string
   rows: Row[]
+  unsent?: true
 }
 
 /** The first fault among the items. */
@@ -30,8 +31,8 @@ export function outgoing(
   const key = keyOf(doc)
   const headerCard = Object.values(screen.header)
 
-  const sent = (): Table[] => [
-    ...(screen.lines && !screen.lines.unsent ? [{ ...screen.lines, rows: lines, name: 'SubTable' }] : []),
+  const entered = (): Table[] => [
+    ...(screen.lines ? [{ ...screen.lines, rows: lines, name: 'SubTable' }] : []),
     ...Object.values(screen.tables ?? {}).flatMap(({ sends, ...table }) =>
       sends ? [{ ...table, sends, rows: tables[table.table!] ?? [], name: table.table! }] : [],
     ),
@@ -46,9 +47,9 @@ export function outgoing(
     return (
       missingInHeader(header, screen.checks) ??
       (lines.length || !screen.lines?.required ? undefined : { message: screen.lines.required }) ??
-      first(sent(), table => missingInLines(table.rows, table.checks, table.card, numberOf(table))) ??
+      first(entered(), table => missingInLines(table.rows, table.checks, table.card, numberOf(table))) ??
       oddNumber(header, headerCard) ??
-      first(sent(), table => first(table.rows, row => oddNumber(row, table.card, `第${numberOf(table)(row)}条`)))
+      first(entered(), table => first(table.rows, row => oddNumber(row, table.card, `第${numberOf(table)(row)}条`)))
     )
   }
 
@@ -60,8 +61,9 @@ export function outgoing(
       (key in record || (updating && table.name === 'SubTable')) && header[key] && !table.format?.[key]
         ? { ...record, [key]: String(header[key]) }
         : record
+    const sent = entered().filter(({ unsent }) => !unsent)
     const records = Object.fromEntries(
-      sent().map(table => {
+      sent.map(table => {
         const record = lineRecorder(table, table.card)
         return [table.name, table.rows.map(row => own(table, record(row)))]
       }),

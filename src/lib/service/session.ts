@@ -61,8 +61,10 @@ export const storageUrl = () => url
 
 /** Forgets the user with everything that was kept for them, closes every screen and opens the login screen. */
 export async function loginOut() {
-  await credentials.remove()
-  baseStorage.clear()
+  if (isStillSignedIn()) {
+    await credentials.remove()
+    baseStorage.clear()
+  }
   user = storedUser()
   url = storedUrl()
   await openFirst('login')
