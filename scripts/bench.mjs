@@ -51,6 +51,17 @@ await page.evaluate(() => {
     },
     ...{ TaxRate: 13, DeliveryDate: '2026-12-28', RemarkSub: '分批交货', UnitBaseRate: 10 },
   })
+  const order = {
+    ...{
+      BillDate: '2026-12-20',
+      BaccName: '华东精密机械有限公司',
+      DeptName: '销售一部',
+      PersonName: '周明',
+      SellTypeName: '普通销售',
+    },
+    ...{ OrderMoney: 128600, EInvoiceMoney: 0, EEarningInceptMoney: 0, ContractCode: 'HT-2026-0415', ProjectName: '二期改造' },
+    ...{ MakerName: '周明', CheckerName: '周明' },
+  }
   const answers = {
     getOne: () => ({
       data: {
@@ -59,7 +70,7 @@ await page.evaluate(() => {
       },
     }),
     getList: () => ({
-      rows: Array.from({ length: 20 }, (_, n) => ({ ...line(n), OrderMainID: n + 1, OrderCode: 'XSDD' + n })),
+      rows: Array.from({ length: 20 }, (_, n) => ({ ...order, OrderMainID: n + 1, OrderCode: 'XSDD' + n })),
       total: 4000,
       pageCount: 200,
     }),
