@@ -31,8 +31,8 @@ const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
 function opening(): Lot[] {
   const [finished, raw, other] = warehouses
   const reserve = new Map<string, number>()
-  for (const { part, quantity } of products.flatMap(({ MatInCode }) => partsOf(MatInCode, 60))) {
-    reserve.set(part.MatInCode, (reserve.get(part.MatInCode) ?? 0) + quantity)
+  for (const { MatInCode, Quantity } of products.flatMap(product => partsOf(product.MatInCode, 60))) {
+    reserve.set(MatInCode, (reserve.get(MatInCode) ?? 0) + Quantity)
   }
   return goods.flatMap(item =>
     (isMade(item.MatInCode) ? [finished] : [finished, raw, other])

@@ -1,7 +1,7 @@
 // What is done with documents, the same for every kind: list, read, save, submit, recall, delete, close.
 import type { List } from '../../src/lib/document/definition'
 import { pathOf } from '../../src/lib/document/keys'
-import { phaseOf, sign, statusRows } from '../documents/archive'
+import { phaseOf, recordsOf, sign, statusRows } from '../documents/archive'
 import type { Archive, Document } from '../documents/archive'
 import type { Asked, Kind, View } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
@@ -19,11 +19,36 @@ import { filtered } from './filter'
 type Services = Record<string, Service<Person>>
 
 export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Outcomes, stock: Stock, save: Saving) {
+  /** What vouchers have finished, with the state before, in case they are recalled. */
+  const finished = new Map<Document, { source: Document; tab: number }[]>()
+
+  /** What asked for goods is done with when all of them have come or gone. */
+  function finish(voucher: Document) {
+    const isOver = ({ kind: { type, count }, tables }: Document) =>
+      Object.values(type.followers ?? {}).some(name => name === voucher.kind.name) &&
+      tables.SubTable.every(
+        line =>
+          line.IsClosed ||
+          (lineage.takenBy(line, voucher.kind, 'all', 'quantity') >= line[count.quantity] &&
+            lineage.madeOf(line, voucher.kind).every(other => phaseOf(other) !== 'draft')),
+      )
+    const sources = recordsOf(voucher).flatMap(record => lineage.ancestors({ document: voucher, record }))
+    const over = [...new Set(sources.map(({ document }) => document))].filter(
+      source => !source.kind.type.stock && phaseOf(source) === 'open' && isOver(source),
+    )
+    finished.set(
+      voucher,
+      over.map(source => ({ source, tab: source.tab })),
+    )
+    for (const source of over) source.tab = source.kind.phases.indexOf('done') + 1
+  }
+
   function submit(document: Document, user: Person) {
     stock.move(document)
     document.tab = 2
     document.steps = stepsFor(document.kind)
     sign(document, user, day())
+    if (document.kind.type.stock) finish(document)
   }
 
   const listing = (kind: Kind, { filter }: List): Services => ({
@@ -72,6 +97,8 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
         if (lineage.isCited(document)) throw new Refusal('单据已被引用，不能撤回')
         if (document.tab !== 2 || document.steps.some(({ IsPass }) => IsPass)) throw new Refusal('单据已处理，不能撤回')
         stock.move(document, 'back')
+        for (const { source, tab } of finished.get(document) ?? []) source.tab = tab
+        finished.delete(document)
         document.tab = 1
         document.steps = []
         sign(document)

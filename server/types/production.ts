@@ -2,22 +2,8 @@
 import { day } from '../world/days'
 import { lists } from '../world/references'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
-import {
-  aim,
-  handOver,
-  inspect,
-  lacking,
-  order,
-  paid,
-  pick,
-  plan,
-  remember,
-  reported,
-  section,
-  timed,
-  tracked,
-  work,
-} from './workshop'
+import { aim, lacking, order, pick, plan, remember, tracked } from './products'
+import { handOver, inspect, paid, reported, section, timed, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -99,6 +85,10 @@ export const production: Types = {
     drafts: 'PU',
     draft: nameTasks,
     past(request) {
+      // One task makes one product.
+      const [line] = request.tables.SubTable
+      request.tables.SubTable = [line]
+      request.header.MatInCode = line.MatInCode
       remember(request)
       nameTasks(request)
     },

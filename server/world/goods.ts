@@ -150,7 +150,7 @@ export function partsOf(code: unknown, pieces: number) {
   const size = named(item?.MaterialName).findIndex(({ MatInCode }) => MatInCode === item?.MatInCode)
   return Object.entries(parts[item?.MaterialName ?? ''] ?? {}).map(([name, each]) => {
     const sizes = named(name)
-    return { part: sizes[size % sizes.length], quantity: each * pieces }
+    return { ...sizes[size % sizes.length], Quantity: each * pieces }
   })
 }
 
