@@ -448,3 +448,31 @@ test('what is received lies where it was put, and is gone when it is issued', ()
   expect(move('KFPickingOut', '01', { OutQuantity: 5 })).toBe('')
   expect(lies()).toEqual([])
 })
+
+test('an order is finished by the last of its goods, unless their receipt is recalled', () => {
+  const ask = as(boss)
+  const { filter, key } = screens.KFStockInReferOrder as Source
+  const open: Row[] = ask('/KFStockIn/ReferOrder', { ...unset(filter), page: 1 }).rows
+  const { OrderMainID } = open[0]!
+  const id = open
+    .filter(row => row.OrderMainID === OrderMainID)
+    .map(row =>
+      key
+        .split(',')
+        .map(member => row[member])
+        .join(),
+    )
+  const { MainTable, SubTable } = ask('/KFStockIn/OrderCreate', { id }).data
+  const lines = SubTable.map((line: Row) => ({ ...line, InQuantity: line.ReferQuantity ?? line.InQuantity }))
+  const header = { ...terms, PurchaseTypeCode: '01', ...MainTable[0], WareHouseCode: '01' }
+  expect(ask('/KFStockIn/Insert', saved('KFStockInCiteCreate', header, lines)).message).toBe('')
+
+  const list = listOf('KFStockIn')
+  const [receipt] = ask('/KFStockIn/getList', { ...unset(list.filter), [list.status + 'StatusCode']: '01', page: 1 }).rows
+  const state = () => ask('/CGBuyOrder/getOne', { id: OrderMainID }).data.MainTable[0].OrderStatusName
+  const states = ['Check', 'Abandon'].map(action => {
+    expect(ask('/KFStockIn/' + action, { InOutMainID: receipt.InOutMainID }).message).toBe('')
+    return state()
+  })
+  expect(states).toEqual(['已完成', '待收货'])
+})
