@@ -7,38 +7,43 @@ import { lists } from '../world/references'
 export const row = (list: string, name: string) => lists[list].find(it => it[list + 'Name'] === name)!
 
 /** Process, where it is done, on what, and the hours that a piece takes. */
-const routing = [
-  ['下料', '加工中心', '加工中心', 0.1],
-  ['车削', '加工中心', '数控车床', 0.3],
-  ['钻孔', '加工中心', '加工中心', 0.2],
-  ['焊接', '加工中心', '焊接工位', 0.25],
-  ['装配', '装配中心', '装配工位', 0.5],
-  ['调试', '检测中心', '试验台', 0.3],
-  ['包装', '检测中心', '装配工位', 0.1],
-] as const
+const routing = (
+  [
+    ['下料', '加工中心', '加工中心', 0.1],
+    ['车削', '加工中心', '数控车床', 0.3],
+    ['钻孔', '加工中心', '加工中心', 0.2],
+    ['焊接', '加工中心', '焊接工位', 0.25],
+    ['装配', '装配中心', '装配工位', 0.5],
+    ['调试', '检测中心', '试验台', 0.3],
+    ['包装', '检测中心', '装配工位', 0.1],
+  ] as const
+).map(([process, center, resource, ProcessDuration], index, { length }): Row => ({
+  ...row('Process', process),
+  ...row('WorkCenter', center),
+  ...row('Resource', resource),
+  SequenceID: (index + 1) * 10,
+  ROSTaskID: index + 1,
+  WIPCode: `W0${index + 1}`,
+  ProcessDuration,
+  RemarkSub: '',
+  IsQualityVerify: process === '调试',
+  IsExecCommission: false,
+  IsDestinationOutput: index === length - 1,
+}))
 
 /** The processes that a number of pieces goes through. */
-export const processes = (quantity: number, unit: Row): Row[] =>
-  routing.map(([process, center, resource, ProcessDuration], index) => ({
-    ...row('Process', process),
-    ...row('WorkCenter', center),
-    ...row('Resource', resource),
-    SequenceID: (index + 1) * 10,
-    ROSTaskID: index + 1,
-    WIPCode: `W0${index + 1}`,
-    MeasureUnitCode: unit.UnitCode,
-    MeasureUnitName: unit.UnitName,
-    ProcessDuration,
-    TaskQuantity: quantity,
-    WorkDuration: round(quantity * ProcessDuration),
-    RemarkSub: '',
-    IsQualityVerify: process === '调试',
-    IsExecCommission: false,
-    IsDestinationOutput: process === routing.at(-1)![0],
+export const processes = (TaskQuantity: number, { UnitCode, UnitName }: Row): Row[] =>
+  routing.map(process => ({
+    ...process,
+    TaskQuantity,
+    MeasureUnitCode: UnitCode,
+    MeasureUnitName: UnitName,
+    WorkDuration: round(TaskQuantity * process.ProcessDuration),
   }))
 
-/** How long one piece takes. */
-export const hoursOf = (process: string) => routing.find(([name]) => name === process)?.[3] ?? 0
+/** How long one piece takes, in one process or in all. */
+export const hoursOf = (process: string): number => routing.find(it => it.ProcessName === process)?.ProcessDuration ?? 0
+export const hours = round(routing.reduce((sum, { ProcessDuration }) => sum + ProcessDuration, 0))
 
 /** Who works where. */
 const teams: Record<string, string> = { 加工中心: '机加工组', 装配中心: '装配甲组', 检测中心: '装配乙组' }

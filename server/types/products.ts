@@ -6,7 +6,7 @@ import { bomsOf, partsOf, products } from '../world/goods'
 import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
 import { lists } from '../world/references'
-import { processes, row, sections } from './processes'
+import { hours, processes, row, sections } from './processes'
 import type { Writing } from './record'
 
 /** The number by which an order is followed through the workshops. */
@@ -28,8 +28,8 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
 
 /** The hours that so many pieces take, as finished orders and tasks tell them. */
 function spent(pieces: number): Row {
-  const hours = round(processes(pieces, {}).reduce((sum, { WorkDuration }) => sum + WorkDuration, 0))
-  return { EWorkDuration: hours, EBillingDuration: hours, EValidityDuration: hours }
+  const all = round(pieces * hours)
+  return { EWorkDuration: all, EBillingDuration: all, EValidityDuration: all }
 }
 
 /** What is lacking is made from the next day on, and in two weeks if nobody waits for it. */
