@@ -53,7 +53,8 @@ export function createCompany(screens: Screens) {
     if (!kind) return 0
     if (screen.screen === 'source') {
       const link = links.of(kind).find(link => link.screen === screen)
-      return link ? sources.open(link).length : 0
+      // What could come back waits for nobody.
+      return link && !link.back ? sources.open(link).length : 0
     }
     // What planners release, row by row.
     if (screen.screen === 'query' && screen.actions) {

@@ -20,7 +20,7 @@ import { finish } from './finishing'
 import { byHand, fromStock, partnersOf } from './handmade'
 import type { Made } from './handmade'
 
-/** How many documents of a phase there are, and how many days old the newest and the oldest are. */
+/** About how many documents of a phase there are, and how many days old the newest and the oldest are. */
 const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = {
   draft: [12, 0, 6],
   waiting: [6, 0, 5],
@@ -47,7 +47,8 @@ function plansOf(kind: Kind, links: Link[]): Plan[] {
   const plans = kind.phases.flatMap((phase, index) => {
     const [count, newest, oldest] = amounts[phase]
     const alike = kind.phases.filter(other => other === phase).length
-    return Array.from({ length: Math.ceil(count / alike / (scarce ? 3 : 1)) }, (_, n) => {
+    const some = between(count * 0.7, count * 1.3, kind.name, index)
+    return Array.from({ length: Math.ceil(some / alike / (scarce ? 3 : 1)) }, (_, n) => {
       const seed = [kind.name, index, n].join()
       const link = links[n % (links.length + Number(byHands))]
       return { phase, tab: index + 1, link, date: day(-between(newest, oldest, seed)), seed }
