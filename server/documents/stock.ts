@@ -4,7 +4,6 @@ import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { goods, isMade, locations, partsOf, products, usualQuantity, warehouses } from '../world/goods'
-import type { Goods } from '../world/goods'
 import { nameCodes } from '../world/references'
 import type { Document } from './archive'
 
@@ -73,6 +72,13 @@ export function createStock() {
       4,
     )
 
+  /** As stock panels show it. */
+  const byWarehouse = ({ MatInCode, UnitName }: Row) =>
+    warehouses.flatMap(({ WareHouseCode, WareHouseName }) => {
+      const NowQuantity = sum(find({ MatInCode, WareHouseCode }))
+      return NowQuantity ? [{ WareHouseCode, WareHouseName, NowQuantity, UnitName }] : []
+    })
+
   function put(line: Row, WareHouseCode: string, quantity: number) {
     const { MatInCode, LocationCode = '', ProductNumber = '', ProductDate = '', InvalidityDate = '' } = line
     const place = { WareHouseCode, LocationCode, ProductNumber }
@@ -117,7 +123,13 @@ export function createStock() {
     const spoken = new Map<Lot, number>()
     for (const { line, quantity } of moved) {
       const missing = allot(line, warehouse, quantity, spoken)
-      if (missing) throw new Refusal(`第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}`)
+      if (!missing) continue
+      const elsewhere = byWarehouse(line).flatMap(({ WareHouseCode, WareHouseName, NowQuantity, UnitName }) =>
+        WareHouseCode === warehouse ? [] : `，${WareHouseName}有${NowQuantity}${UnitName}`,
+      )
+      throw new Refusal(
+        `第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}${elsewhere.join('')}`,
+      )
     }
     for (const [lot, part] of spoken) lot.NowQuantity = round(lot.NowQuantity - part, 4)
     if (!back) taken.set(document, spoken)
@@ -134,12 +146,7 @@ export function createStock() {
       return nameCodes({ WareHouseCode, LocationCode, ProductNumber, ProductDate, InvalidityDate })
     },
     of: (MatInCode: string) => sum(find({ MatInCode })),
-    /** As stock panels show it. */
-    byWarehouse: ({ MatInCode, UnitName }: Goods) =>
-      warehouses.flatMap(({ WareHouseCode, WareHouseName }) => {
-        const NowQuantity = sum(find({ MatInCode, WareHouseCode }))
-        return NowQuantity ? [{ WareHouseCode, WareHouseName, NowQuantity, UnitName }] : []
-      }),
+    byWarehouse,
     /** As batch pickers show it: a batch may lie in several places. */
     batches(MatInCode: string): Row[] {
       const found = find({ MatInCode }).filter(({ ProductNumber }) => ProductNumber)
