@@ -155,10 +155,10 @@ test('a list starts again after a change, and stays where it was without one', a
   }
   await tab('已发布').click()
   await expect.poll(() => shown().length).toBe(30)
-  area().scrollTop = 200
+  area().scrollTop = 500
 
   await visit('BJ6')
-  expect(state()).toEqual(['02', 2, 200])
+  expect(state()).toEqual(['02', 2, 500])
   // What a recall leaves behind is taken once.
   await visit('BJ6', '撤回')
   await expect.poll(state).toEqual(['01', 3, 0])
