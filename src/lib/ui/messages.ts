@@ -14,7 +14,12 @@ import type { MaybeRef } from 'vue'
 import { coverWindow, windows } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 
-export const toast = (message: unknown) => void (message && showToast({ message: String(message), wordBreak: 'break-word' }))
+/** A few words are read in two seconds; what a server explains takes longer. */
+const timeFor = (message: string) => Math.max(2000, message.length * 130)
+export function toast(text: unknown) {
+  const message = String(text ?? '')
+  if (message) showToast({ message, wordBreak: 'break-word', duration: timeFor(message) })
+}
 
 /** A text at the top of the screen. */
 export const showTopTip = (text: unknown) => void (text && showNotify({ type: 'warning', message: String(text) }))
