@@ -41,11 +41,15 @@ function markOf({ kind, name }: Control) {
   return marks[name] ?? (name.endsWith('Quantity') ? 'shul' : { date: 'xuqiuriqi', remark: 'tc' }[kind as string])
 }
 
-/** Whom it is about, which step, how much there is and how much is open; of money not what was done with it already. */
+/**
+ * Whom it is about, which step, how much there is and how much is open; of money not what was done with it already. Of goods what
+ * can still be sold, and for how much.
+ */
 const important = [
   /^(BaccName|(Begin|End)?ProcessName|ProductNumber)$/,
   /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Delivery|Remaining)?Quantity$/,
-  /^(?!E(Apply|Invoice|Pay|Earning)).*Money$/,
+  /^(?!E(Apply|Invoice|Pay|Earning)|Start|Incept|Payment|Efface|Hedging|Estimate|Dyeing(Rec|Pay)).*Money$/,
+  /^(FreedomInventoryQuantity|(Standard|Limit|HighPurchase)Price)$/,
 ]
 const shows = (text: Text) => ({
   name: typeof text === 'string' ? text : undefined,
