@@ -138,6 +138,7 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
 test('every source fills a form that can be saved and remembers it, and looking at it saves nothing', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
+  const untouched: string[] = []
   const made = (doc: Source['doc']) => ask(pathOf(doc, 'getStatusDetail')).data.map(Object.values)
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source') continue
@@ -158,6 +159,10 @@ test('every source fills a form that can be saved and remembers it, and looking 
     expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
     expect([name, made(doc)]).not.toEqual([name, before])
 
+    // What was taken is there no more.
+    const [next]: Row[] = ask(screen.path ?? pathOf(doc, name.slice(doc.name.length)), asked).rows
+    if (JSON.stringify(next) === JSON.stringify(rows[0])) untouched.push(name)
+
     // Whoever works on it finds it by the task and the order that it is for.
     const list = listOf(doc.name)
     const drafts = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
@@ -166,6 +171,8 @@ test('every source fills a form that can be saved and remembers it, and looking 
       if (rows[0][member] && member in newest) expect([name, newest[member]]).toEqual([name, rows[0][member]])
     }
   }
+  // Production orders don't say which demand they answer.
+  expect(untouched).toEqual(['SCPRCOrderReferPlanOrder'])
 })
 
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {

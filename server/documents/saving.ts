@@ -43,6 +43,21 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
+  /** Payments name a bill, not its line: they pay the first that so much is left of. */
+  function findLines(kind: Kind, { tables }: Writing) {
+    for (const line of tables.SubTable ?? []) {
+      for (const link of links.of(kind)) {
+        const { by, whole, from, main, sub, table } = link
+        const document = by === 'money' && !whole && !line[sub] && archive.look(from, line[main])
+        if (!document) continue
+        const paid = document.tables[table.name].find(
+          record => sources.rest(link, { document, record }) >= line[kind.count.amount],
+        )
+        line[sub] = paid?.[table.key]
+      }
+    }
+  }
+
   /** What a form doesn't send, the new document has from its sources. */
   function inherit(kind: Kind, { header, tables }: Writing) {
     const fill = (record: Row, members: Iterable<string> = []) => {
@@ -115,6 +130,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     insert(kind: Kind, params: Params, user: Person) {
       const sent = read(kind, kind.forms.Insert, params)
       const isAddedUp = addsUp(sent)
+      findLines(kind, sent)
       inherit(kind, sent)
       for (const writing of kind.type.becomes?.(sent) ?? [sent]) {
         refuseTooMuch(kind, writing)

@@ -16,7 +16,10 @@ function ordered({ header, tables }: Writing) {
 
 export const purchase: Types = {
   CGRequisite: {
-    from: { SellOrder: { type: 'XSSellOrder', shortage: true }, Product: { type: 'SCGap', whole: true } },
+    from: {
+      SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
+      Product: { type: 'SCGap', whole: true },
+    },
     drafts: 'PR',
     draft: dated,
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
