@@ -200,7 +200,13 @@ test('a draft from sources leaves user, date and billing type alone', async () =
   const terms = { SellTypeCode: '1', VoteSystemTypeCode: '2', GenerationTypeNumber: 'ReferOrder' }
   const agreed = { OrderCode: 'XS1', BaccCode: 'K1', ...terms }
   const others = { DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '别人', BillDate: '2020-01-01' }
-  const unwanted = { BillingTypeCode: '01', BillingTypeName: '普通发票', ContractMainID: 'C1', Remark: null }
+  const unwanted = {
+    BillingTypeCode: '01',
+    BillingTypeName: '普通发票',
+    ContractMainID: 'C1',
+    DeliveryMainID: 'F9',
+    Remark: null,
+  }
   const ordered = { OrderMainID: 'O1', OrderSubID: 4, OrderCode: 'XS1', IsExistVisualUnit: true, VisualUnitQuantity: 0.5 }
   const unit = { PSUnitCode: '01', PSUnitName: '个', PSUnitBaseRate: 10, UnitCode: '02', UnitBaseRate: 1 }
   const price = { ReferQuantity: 5, Quantity: 9, InTaxPrice: 2, InTaxMoney: 10, TaxRate: 13 }
@@ -371,8 +377,8 @@ test('recent prices are those of the customer chosen last, and leave alone what 
   await expect.poll(() => asked('/XSQuote/RecentQuery').map(it => it.BaccCode)).toEqual(['K1', 'K2', ''])
   expect(values('1Quantity', '1AvailableStock', '1RecentSellPrice', '3RecentSellPrice')).toEqual(['8', '9', '2', '4'])
   expect(JSON.parse(asked('/XSQuote/RecentQuery')[0]!.MatInCode).data).toEqual([
-    { iRowNumber: 1, MaterialPropertyCode: 'G1' },
-    { iRowNumber: 3, MaterialPropertyCode: 'G2 ' },
+    { iRowNumber: '1', MaterialPropertyCode: 'G1' },
+    { iRowNumber: '3', MaterialPropertyCode: 'G2 ' },
   ])
 })
 

@@ -16,8 +16,8 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Doc, Form, Hook } from '../lib/document/definition'
-import { addressed, addresses, checks, contact, receipt, sourceFilter } from './shared'
+import type { Doc, Form, Hook, Lines } from '../lib/document/definition'
+import { addressed, addresses, checks, contact, keyless, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSDelivery', title: '发货通知', stem: 'Delivery', count }
 
@@ -93,6 +93,15 @@ export const XSDeliveryReferOrder = source({
   ],
 })
 
+const lines: Lines = {
+  card: [...goods, { 工程项目: 'ProjectName' }, quantities, amounts, { 备注: remark('RemarkSub') }],
+  sends: names(`DeliveryMainID DeliverySubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice
+      IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID
+      OrderSubID OrderCode ContractCode ContractMainID ContractSubID`),
+  format: { DeliveryDate: () => ' ', ProjectCode: () => '' },
+  checks: { Quantity: '第n条货品数量未填写' },
+}
+
 const form: Form = {
   doc,
   header: {
@@ -116,14 +125,7 @@ const form: Form = {
     },
     ...addresses,
   },
-  lines: {
-    card: [...goods, { 工程项目: 'ProjectName' }, quantities, amounts, { 备注: remark('RemarkSub') }],
-    sends: names(`DeliveryMainID DeliverySubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice
-      IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID
-      OrderSubID OrderCode ContractCode ContractMainID ContractSubID`),
-    format: { DeliveryDate: () => ' ', ProjectCode: () => '' },
-    checks: { Quantity: '第n条货品数量未填写' },
-  },
+  lines,
   sends: [
     ...names(`OrderCode DeliveryCode BillDate GenerationTypeNumber VoteSystemTypeCode DeptCode PersonCode BaccCode BillingTypeCode
       WareHouseCode ContractCode ContractMainID SettleCode PaymentTermCode TransferWayCode SellTypeCode`),
@@ -132,7 +134,12 @@ const form: Form = {
   checks,
 }
 
-export const XSDeliveryCreate = cite({ ...form, drafts: 'OrderCreate', keeps: ['BillingTypeCode', 'ContractMainID'] })
+export const XSDeliveryCreate = cite({
+  ...form,
+  drafts: 'OrderCreate',
+  lines: keyless(lines, 'DeliveryMainID'),
+  keeps: ['BillingTypeCode', 'ContractMainID'],
+})
 
 /** The notice belongs to the project of its first line. */
 const project: Hook = ({ header, lines }) => {

@@ -15,7 +15,7 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Doc, Form, Hook, Lines, Row } from '../lib/document/definition'
+import type { Doc, Form, FormState, Lines, Row } from '../lib/document/definition'
 import { addressed, addresses, contact, receipt } from './shared'
 
 const doc: Doc = {
@@ -123,8 +123,8 @@ const form: Form = {
 }
 
 /** Stock of the goods, and what they were last quoted and sold at to this customer. */
-const recentPrices: Hook = async ({ header, lines, ask }) => {
-  const data = lines.map(line => ({ iRowNumber: line.QuoteSubID, MaterialPropertyCode: line.MatInCode }))
+async function recentPrices({ header, lines, ask }: FormState, numberOf: (line: Row) => unknown) {
+  const data = lines.map(line => ({ iRowNumber: numberOf(line), MaterialPropertyCode: line.MatInCode }))
   const answer = await ask('/XSQuote/RecentQuery', {
     MatInCode: JSON.stringify({ title: '', data }),
     BaccCode: header.BaccCode,
@@ -149,11 +149,12 @@ export const XSQuoteCreate = create({
       DiscountRate: line => String(line.DiscountRate ?? '') || 0,
     },
   },
-  added: recentPrices,
+  added: form => recentPrices(form, line => line.QuoteSubID),
   changed: {
-    BaccCode(form, header) {
+    BaccCode(form) {
       form.keepLines()
-      return recentPrices(form, header)
+      // Here the server expects the numbers as texts.
+      return recentPrices(form, line => String(line.QuoteSubID))
     },
   },
 })

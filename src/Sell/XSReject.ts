@@ -17,7 +17,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Doc, Fields, Form, Lines } from '../lib/document/definition'
-import { addressed, addresses, checks, contact, receipt, sourceFilter } from './shared'
+import { addressed, addresses, checks, contact, keyless, receipt, sourceFilter } from './shared'
 
 const doc: Doc = { name: 'XSReject', title: '退货通知', noun: '通知', stem: 'Reject', count }
 
@@ -146,8 +146,7 @@ const form: Form = {
 export const XSRejectCiteCreate = cite({
   ...form,
   drafts: { 1: 'OrderCreate', 2: 'DeliveryCreate' },
-  // What it gets from a draft isn't its own key yet.
-  lines: { ...lines, format: { ...lines.format, RejectMainID: () => '' } },
+  lines: keyless(lines, 'RejectMainID'),
   keeps: ['BillingTypeCode', 'ContractMainID'],
 })
 

@@ -18,7 +18,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form, Lines } from '../lib/document/definition'
-import { addressed, addresses, checks, contact, receipt } from './shared'
+import { addressed, addresses, checks, contact, keyless, receipt } from './shared'
 
 const doc: Doc = { name: 'XSSellOrder', title: '销售订单', noun: '订单', stem: 'Order', count }
 
@@ -174,6 +174,7 @@ export const XSSellOrderCreate = create({ ...form, lines: { ...lines, required: 
 export const XSSellOrderCiteCreate = cite({
   ...form,
   header: { ...form.header, 基本信息: { ...form.header.基本信息, '*订单日期': date('BillDate') } },
+  lines: keyless(lines, 'OrderMainID'),
   drafts: { 1: 'QuoteCreate', 2: 'ContractCreate' },
   keeps: ['BillingTypeCode', 'ContractMainID'],
 })

@@ -1,6 +1,6 @@
 // What the sales documents have in common: whom to talk to, where the goods go, and which source lines to look for.
 import { dates, long, names, pick, text } from '../lib/document/definition'
-import type { Card, Control, Fields } from '../lib/document/definition'
+import type { Card, Control, Fields, Lines } from '../lib/document/definition'
 
 export const contact: Card = [
   { 联系人: 'ContactPerson', 电话: 'TelephoneCode' },
@@ -43,6 +43,9 @@ export const checks = {
   BillingTypeCode: '请填写开票类型',
   VoteSystemTypeCode: '请填提货方式',
 }
+
+/** The key that a draft brings isn't the new document's own yet, so its lines go without one. */
+export const keyless = (lines: Lines, key: string): Lines => ({ ...lines, format: { ...lines.format, [key]: () => '' } })
 
 /** Finds the lines of orders and of notices. */
 export const sourceFilter: Record<string, Control> = {
