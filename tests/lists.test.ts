@@ -200,6 +200,11 @@ test('ticked lines make a new document in their order, and start again once it i
   await button('创建').click()
   await expect.element(page.getByText('请选择单据!')).toBeVisible()
 
+  await box('乙').click()
+  pull('down')
+  await expect.poll(ticked).toEqual([])
+  await expect.element(button('创建')).toBeVisible()
+
   await box('全选').click()
   pull('up')
   await box('丁').click()
@@ -219,7 +224,7 @@ test('ticked lines make a new document in their order, and start again once it i
   await expect.element(box('全选')).not.toBeChecked()
   expect(ticked()).toEqual([])
   expect(asked('/XSDelivery/OrderCreate')).toEqual(Array(2).fill({ id: ['甲,1,', '乙,1,', '丁,2,0.5'] }))
-  expect(asked('/XSDelivery/ReferOrder').map(it => it.page)).toEqual([1, 2, 1])
+  expect(asked('/XSDelivery/ReferOrder').map(it => it.page)).toEqual([1, 1, 2, 1])
 })
 
 test('a query shows the stock of a row, which no later row inherits', async () => {
