@@ -23,7 +23,7 @@ export interface Editor {
   /** The user has finished typing. */
   settle: (record: Row, control: Control) => void
   choose: (record: Row, control: Control, label: string) => void
-  /** Loads the lists behind these controls' wheels; until one is there, its button does nothing. */
+  /** Loads the lists behind these controls' wheels, or loads them anew; until one is there, its button does nothing. */
   loadWheels: (controls: Control[]) => void
   /** Goods are being chosen, or on their way: what they are for can't be saved without them. */
   adding: Ref<boolean>
@@ -101,6 +101,8 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
 
   const wheels = new Map<string, Choices>()
   const latest = new Map<string, ReturnType<typeof newest>>()
+  /** Lists that load whenever what they depend on changes. */
+  const watched = new Set<string>()
   async function loadWheel(from: string, line: Row = {}, background = true) {
     if (!latest.has(from)) latest.set(from, newest())
     const choices = await latest.get(from)!(loadChoices(from, header, line, background))
@@ -142,9 +144,10 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     loadWheels(controls) {
       for (const from of new Set(controls.flatMap(({ kind, from }) => (kind === 'wheel' ? from! : [])))) {
         const needed = neededBy(from)
-        if (needed.line) continue
+        if (needed.line || watched.has(from)) continue
         if (!needed.header) void loadWheel(from)
-        else
+        else {
+          watched.add(from)
           watch(
             () => header[needed.header!],
             value => {
@@ -154,6 +157,7 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
             },
             { immediate: true },
           )
+        }
       }
     },
   }

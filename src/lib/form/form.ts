@@ -241,15 +241,20 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (then === 'list') await openNew(doc.name)
       return void goBack(window)
     }
-    start(done)
+    open(done)
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
     saving.value = false
   }
 
-  start()
   const records = [screen.lines, ...Object.values(screen.tables ?? {})].flatMap(it => it?.card ?? [])
-  editor.loadWheels(controlsOf([...Object.values(screen.header), ...records]))
+  const controls = controlsOf([...Object.values(screen.header), ...records])
+  /** Who makes one document after the other has the server's lists as they are by then. */
+  function open(done = '') {
+    start(done)
+    editor.loadWheels(controls)
+  }
+  open()
   return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load }
 }
