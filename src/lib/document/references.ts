@@ -29,7 +29,7 @@ const table = {
   ApplyPersonRef: { ...people, event: 'ApplyPerson' },
   BXDutyPersonRef: { ...payees, event: 'BXDutyPer' },
   BXPersonRef: { ...payees, event: 'BXpepe' },
-  BaccRef: { title: '客户', event: 'Bacc', path: '/admin/getBaccConditionfilter', stem: 'Bacc' },
+  BaccRef: { title: '往来单位', event: 'Bacc', path: '/admin/getBaccConditionfilter', stem: 'Bacc' },
   CityRef: { title: '城市', event: 'city', path: '/admin/getHelpCityNameConditionfilter', stem: 'City' },
   CostCenterRef: { title: '成本中心', event: 'CostCenter', path: '/admin/getCostCenterConditionfilter', stem: 'CostCenter' },
   CostObjectRef: { title: '成本对象', event: 'CostObject', path: '/admin/getCostObjectConditionfilter', stem: 'CostObject' },
