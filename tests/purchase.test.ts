@@ -53,7 +53,7 @@ const record: Row = {
   ...{ OrderSubID: 4, RequisiteSubID: 4, PlanningSubID: 4, DeliveryDate: '2030-01-05', RequireDate: '2030-01-04' },
   ...{ SellOrderMainID: 'S1', SellOrderSubID: 2, SellOrderCode: 'XS1', VisualUnitCode: '' },
 }
-const served = { PlanningSubID: 4, RequisiteMainID: 'R1', RequisiteSubID: 3, MatInCode: 'G1 ', Quantity: '2.5', RemarkSub: '' }
+const served = { PlanningSubID: 4, RequisiteMainID: 'R1', RequisiteSubID: 3, MatInCode: 'G1 ', Quantity: '2.5 ', RemarkSub: '' }
 
 const wanted = {
   ...{ MatInCode: 'G1', UnitCode: '02', UnitBaseRate: '1', Quantity: '5.0000', VisualUnitQuantity: '0.50' },
@@ -71,7 +71,7 @@ const ordered = {
 const planned = { ...wanted, VisualUnitBaseRate: ' ' }
 const serves = {
   ...Object.fromEntries(names('PlanningMainID RequisiteCode ProjectCode DeptCode PersonCode UnitCode').map(it => [it, ' '])),
-  ...{ UnitBaseRate: ' ', IsExistVisualUnit: ' ', VisualUnitCode: ' ', VisualUnitBaseRate: ' ', VisualUnitQuantity: ' ' },
+  ...{ UnitBaseRate: ' ', IsExistVisualUnit: '0', VisualUnitCode: ' ', VisualUnitBaseRate: ' ', VisualUnitQuantity: ' ' },
   ...{ PlanningSubID: '4', RequisiteMainID: 'R1', RequisiteSubID: '3', MatInCode: 'G1', Quantity: '2.5', RemarkSub: '' },
 }
 

@@ -15,7 +15,7 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Doc, Form, Row } from '../lib/document/definition'
+import type { Doc, Form, Format, Row } from '../lib/document/definition'
 import { count, sourceFilter, sourceGoods, wanted } from './shared'
 
 const doc: Doc = { name: 'CGPlanning', title: '采购计划', stem: 'Planning', count }
@@ -82,6 +82,11 @@ export const CGPlanningReferRequisite = source({
 const served = names(`PlanningMainID PlanningSubID RequisiteMainID RequisiteSubID RequisiteCode ProjectCode DeptCode PersonCode
   MatInCode UnitCode UnitBaseRate Quantity IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity RemarkSub`)
 const lineOf = ({ PlanningSubID }: Row) => String(PlanningSubID).trim()
+/** As it came: its figures aren't cut to any decimals, nor is its plan the one on the form. */
+const unchanged = names('PlanningMainID Quantity VisualUnitQuantity').map((name): [string, Format] => [
+  name,
+  record => ((record[name] ?? undefined) === undefined ? ' ' : String(record[name]).trim()),
+])
 
 const form: Form = {
   doc,
@@ -110,8 +115,8 @@ const form: Form = {
       table: 'RequisiteTable',
       card: [],
       sends: served,
-      blank: served,
-      format: { PlanningMainID: 'held', Quantity: 'held', VisualUnitQuantity: 'held' },
+      blank: served.filter(name => name !== 'IsExistVisualUnit'),
+      format: Object.fromEntries(unchanged),
     },
   },
   sends: names('BillDate GenerationTypeNumber DeptCode PersonCode PurchaseTypeCode Remark ExecutionTypeCode'),
