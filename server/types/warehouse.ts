@@ -22,12 +22,15 @@ const cited =
 const issued = cited('SellOrderCode', 'DeliveryCode')
 const returned = cited('SellOrderCode', 'RejectCode')
 
-/** Who asks that workshops' goods are received brings them. */
-function brought(draft: Writing) {
-  refer('IngoingCode')(draft)
-  const { PersonCode, PersonName } = draft.header
-  Object.assign(draft.header, { CountermanCode: PersonCode, CountermanName: PersonName })
-}
+/** Whoever wrote that document deals with the other side on the voucher, too: who sold, who bought, who brings workshops' goods. */
+const continued =
+  (...codes: string[]) =>
+  (draft: Writing) => {
+    refer(...codes)(draft)
+    const { PersonCode, PersonName } = draft.header
+    Object.assign(draft.header, { CountermanCode: PersonCode, CountermanName: PersonName })
+  }
+const brought = continued('IngoingCode')
 
 /** Nothing is moved to where it lies. */
 function elsewhere({ header }: Writing) {
@@ -45,7 +48,7 @@ export const warehouse: Types = {
       Invoice: { type: 'CGInvoice', as: 'BlueInvoice' },
     },
     drafts: 'PU',
-    draft: refer('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
+    draft: continued('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
     followers: { EPickingOutQuantity: 'KFPickingOut' },
     stock: into,
   },
@@ -66,7 +69,7 @@ export const warehouse: Types = {
     partner: 'customer',
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder' }, Delivery: { type: 'XSDelivery' } },
     drafts: 'PD',
-    draft: refer('DeliveryCode', 'SellOrderCode'),
+    draft: continued('DeliveryCode', 'SellOrderCode'),
     received: issued,
     past: issued,
     stock: outOf,
@@ -76,7 +79,7 @@ export const warehouse: Types = {
     partner: 'customer',
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true }, Reject: { type: 'XSReject' } },
     drafts: 'PD',
-    draft: refer('RejectCode', 'SellOrderCode'),
+    draft: continued('RejectCode', 'SellOrderCode'),
     received: returned,
     past: returned,
     stock: into,
