@@ -42,6 +42,7 @@ const expenses = {
     报销补助: 'BZxinxi',
     报销费用: 'FYxinxi',
     冲抵借款: 'FZxinxi',
+    付款信息: 'FZxinxi',
     行程费用: 'XCxinxi',
     采购入库: 'CGruku',
     采购物资: 'CGwuzi',
