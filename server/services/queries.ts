@@ -59,13 +59,22 @@ export function queryServices(
         })),
       )
 
+  /** Most of what was owed is paid by now, under this name. */
+  function balance(owed: number, paid: string): Row {
+    const money = round(owed * 0.6)
+    return { [paid]: money, EndMoney: round(owed - money), EffaceMoney: 0, HedgingMoney: 0 }
+  }
+
   /** Figures that add up. */
   const figures: Record<string, (row: Row) => Row> = {
-    XSCustomerBalance({ StartMoney, ReceivableMoney }) {
-      const InceptMoney = round((StartMoney + ReceivableMoney) * 0.6)
-      const EndMoney = round(StartMoney + ReceivableMoney - InceptMoney)
-      return { InceptMoney, EndMoney, EffaceMoney: 0, HedgingMoney: 0, DyeingBadDebtMoney: 0 }
-    },
+    XSCustomerBalance: ({ StartMoney, ReceivableMoney }) => ({
+      ...balance(StartMoney + ReceivableMoney, 'InceptMoney'),
+      DyeingBadDebtMoney: 0,
+    }),
+    CGSupplierBalance: ({ StartMoney, PayablesMoney }) => ({
+      ...balance(StartMoney + PayablesMoney, 'PaymentMoney'),
+      DyeingOverdueMoney: 0,
+    }),
     CGBuyingPrice({ MatInCode, StandardPrice }) {
       const [last, before = last] = bought(MatInCode)
       const recent = (stem: string, order?: Row) => ({
