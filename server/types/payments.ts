@@ -5,7 +5,7 @@ import { goodsOf, priceFor, rangeOf } from '../world/goods'
 import { goodsLines, usual } from '../world/goodsLines'
 import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
-import type { Writing } from './record'
+import type { Phase, Writing } from './record'
 
 /** How a request says what it pays for, and the member that holds the number of each bill. */
 const bills = [
@@ -72,5 +72,13 @@ export function comparison({ header, tables, seed }: Writing) {
 
 /** Goods are good until somebody finds that they aren't. */
 export function inspected({ tables }: Writing) {
-  for (const line of tables.SubTable) Object.assign(line, { CanReceiveQuantity: line.Quantity, MustReturnQuantity: 0 })
+  const good = { InspectResultCode: '01', InspectResultName: '合格', MustReturnQuantity: 0 }
+  for (const line of tables.SubTable) Object.assign(line, good, { CanReceiveQuantity: line.Quantity })
+}
+
+/** Of what has arrived nobody knows more before it is in stock. */
+export function arrived({ tables }: Writing, phase: Phase) {
+  const known = phase === 'done'
+  const found = { InspectStatusName: known ? '已审核' : '', InspectResultName: known ? '合格' : '' }
+  for (const line of tables.SubTable) Object.assign(line, found)
 }

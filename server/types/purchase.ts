@@ -2,7 +2,7 @@
 import { between } from '../world/chance'
 import { numbered } from '../world/numbers'
 import { contract } from './contracts'
-import { billed, comparison, inspected, payment, priced } from './payments'
+import { arrived, billed, comparison, inspected, payment, priced } from './payments'
 import { dated, served, serving } from './plans'
 import type { Types, Writing } from './record'
 
@@ -51,6 +51,7 @@ export const purchase: Types = {
     drafts: 'PR',
     draft: ({ tables }) => tables.SubTable.forEach(line => (line.IsReferCreate = true)),
     received: ordered,
+    past: arrived,
     followers: { ECanReceiveQuantity: 'CGInspect', EReceiveQuantity: 'KFStockIn' },
   },
 
