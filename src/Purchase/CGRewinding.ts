@@ -20,7 +20,7 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Doc, Fields, Form, Lines } from '../lib/document/definition'
+import type { Card, Doc, Fields, Form, Lines, Row } from '../lib/document/definition'
 import { sourceGoods } from './shared'
 
 const doc: Doc = { name: 'CGRewinding', title: '采购到货', noun: '到货单', stem: 'Rewinding', count }
@@ -49,6 +49,9 @@ export const CGRewinding = list({
   ],
 })
 
+/** What the server says of it; a bare yes or no is put into words. */
+const cited = (line: Row) => (typeof line.IsReferCreate === 'boolean' ? flag('IsReferCreate')(line) : line.IsReferCreate)
+
 export const CGRewindingDetails = details({
   doc,
   header: [
@@ -69,7 +72,7 @@ export const CGRewindingDetails = details({
         { 检验: flag('IsInspect'), 单价: 'InTaxPrice' },
         { 申请部门: 'ApplyDeptName', 金额: 'InTaxMoney' },
         { 申请人: 'ApplyPersonName', 税率: 'TaxRate' },
-        { 引用: flag('IsReferCreate'), 工程项目: 'ProjectName' },
+        { 引用: cited, 工程项目: 'ProjectName' },
         { 备注: long('RemarkSub') },
         { 可接收量: 'ECanReceiveQuantity', 入库数量: 'EReceiveQuantity' },
         { 需退回量: 'EMustReturnQuantity', 拒收数量: 'EReturnQuantity' },
