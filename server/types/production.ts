@@ -1,4 +1,5 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
+import { minus, sum } from '../../src/lib/document/figures'
 import { day } from '../world/days'
 import { lists } from '../world/references'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
@@ -31,15 +32,25 @@ const task: DocumentType = {
   },
 }
 
+/** Each value once, where a header names all that its lines were made of. */
+const join = (values: unknown[]) => [...new Set(values)].filter(Boolean).join()
+
 /** Headers name the tasks that the lines were made of. What is ready lies beside the line. */
 function nameTasks({ header, tables }: Writing) {
   Object.assign(header, lists.ShopStore[0])
-  const codes = new Set(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
-  header.ReferBillCode = [...codes].filter(Boolean).join()
+  header.ReferBillCode = join(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
 }
-function nameAssembly({ header, tables }: Writing) {
-  const [{ SimplifyMainID = '', SimplifyCode = '' } = {}] = tables.SubTable
-  Object.assign(header, lists.ShopStore[0], { SimplifyMainID, PRCTaskCode: SimplifyCode })
+/** All that came out is good but for what had to be scrapped. */
+function countYield({ header, tables }: Writing) {
+  header.AcceptQuantity = sum(tables.SubTable, 'Quantity')
+  header.VerifyDeliveryQuantity = minus(header.AcceptQuantity, header.VerifyScrapQuantity)
+}
+function assemble(output: Writing) {
+  const { header, tables } = output
+  Object.assign(header, lists.ShopStore[0], { VerifyScrapQuantity: 0 })
+  header.SimplifyMainID = join(tables.SubTable.map(({ SimplifyMainID }) => SimplifyMainID))
+  header.PRCTaskCode = join(tables.SubTable.map(({ SimplifyCode }) => SimplifyCode))
+  countYield(output)
 }
 
 export const production: Types = {
@@ -74,6 +85,11 @@ export const production: Types = {
   SCPickApprise: {
     from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } },
     draft: pick,
+    past(notice) {
+      if (notice.header.GenerationTypeNumber !== 'ManuallyCreate') return
+      remember(notice)
+      pick(notice, { ...notice.header, TaskQuantity: 20 })
+    },
     followers: { EPickQuantity: 'KFPickingOut', EOutQuantity: 'KFPickingOut' },
   },
 
@@ -98,13 +114,14 @@ export const production: Types = {
   SCSimplifyOut: {
     from: { Task: { type: 'SCSimplifyTask', whole: true } },
     drafts: 'PU',
-    draft: nameAssembly,
-    past: nameAssembly,
-    // Of a new output only the header knows its task.
-    received({ header, tables }) {
-      for (const line of tables.SubTable) line.SimplifyMainID ||= header.SimplifyMainID
+    draft: assemble,
+    past: assemble,
+    // Of a new output only the header knows its tasks, in the order of the lines.
+    received(output) {
+      const tasks = String(output.header.SimplifyMainID).split(',')
+      output.tables.SubTable.forEach((line, index) => (line.SimplifyMainID ||= tasks[index] ?? tasks[0]))
+      countYield(output)
     },
-    sums: { AcceptQuantity: ['Quantity'], VerifyDeliveryQuantity: ['Quantity'], VerifyScrapQuantity: [] },
   },
 
   // A section of a task that is handed to a team; its lines are the processes of the section.

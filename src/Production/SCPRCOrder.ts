@@ -169,7 +169,7 @@ export const SCPRCOrderReferProduct = source({
   code: 3,
   filter: productFilter,
   unfiltered: { MaterialCode: ' ', MaterialSortCode: ' ' },
-  heading: { 生产产品: coded('Material') },
+  heading: { '': gap => `生产产品 ${coded('Material')(gap)}` },
   card: [
     { 规格型号: 'SpeciModel', 单位: 'UnitName' },
     { 货品属性: 'MaterialCharacter', 缺口量: 'RabbetStockQuantity' },
