@@ -11,8 +11,8 @@ export const AddRepayApply = drawnBy(
       基本信息: {
         申请日期: 'BillDate',
         ...applicant,
-        还款说明: remark('RepayDescribe'),
-        备注: remark('Remark'),
+        还款说明: remark('RepayDescribe', '输入'),
+        备注: remark('Remark', '输入'),
         还款金额: 'RepayMoney',
       },
     },

@@ -118,8 +118,8 @@ const form: Form = {
       '*费用类别': wheel('ExpenseSort'),
       '*还款日期': date('RepayDate', 'inpt_RepayDate'),
       工程项目: pick('Project'),
-      借款说明: remark('LoanDescribe'),
-      备注: remark('Remark'),
+      借款说明: remark('LoanDescribe', '输入'),
+      备注: remark('Remark', '输入'),
     },
   },
   sends: names(`BillDate DeptCode PersonCode ProjectCode ExpenseSortCode SettleCode BankCode TradingAccountCode PayDraftNumber

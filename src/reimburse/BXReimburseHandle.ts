@@ -117,6 +117,7 @@ const form: Form = {
   },
   lines: {
     section: '报销单据',
+    region: 'bxxx',
     ...claims,
     fixed: true,
     sends: names(`ReimburseHandleMainID ReimburseHandleSubID ClaimingExpenseMainID ClaimingExpenseCode ReimburseApplyMainID

@@ -1,8 +1,8 @@
 // Repayment applications: how much of their loans people pay back.
-import { cite, date, details, list, long, names, pick, remark, source, text, total, update } from '../lib/document/definition'
+import { cite, date, details, list, long, names, pick, source, text, total, update } from '../lib/document/definition'
 import type { Form } from '../lib/document/definition'
 import { BXLoanHandle } from './BXLoanHandle'
-import { billDates, bx, repaid, repayApply } from './shared'
+import { billDates, bx, repaid, repayApply, repayNotes } from './shared'
 
 const doc = bx('RepayApply', '还款申请', 'Check', 'ReferLoanHandle')
 
@@ -37,19 +37,19 @@ export const BXRepayApplyReferLoanHandle = source({
   card: BXLoanHandle.card,
 })
 
+const header = (remarking?: string): Form['header'] => ({
+  基本信息: {
+    申请单号: 'RepayApplyCode',
+    申请日期: date('BillDate'),
+    '*部门': pick('Dept'),
+    '*经办人': pick('BXPerson', 'Person'),
+    ...repayNotes(remarking),
+    还款金额: 'RepayMoney',
+  },
+})
 const form: Form = {
   doc,
-  header: {
-    基本信息: {
-      申请单号: 'RepayApplyCode',
-      申请日期: date('BillDate'),
-      '*部门': pick('Dept'),
-      '*经办人': pick('BXPerson', 'Person'),
-      还款说明: remark('RepayDescribe'),
-      备注: remark('Remark'),
-      还款金额: 'RepayMoney',
-    },
-  },
+  header: header(),
   lines: {
     ...repaid,
     sends: names('RepayApplyMainID RepayApplySubID LoanHandleMainID RepayMoney'),
@@ -67,4 +67,4 @@ export const BXRepayApplyCreate = cite({
   loaded: total('ERemainderMoney', 'RepayMoney'),
 })
 
-export const BXRepayApplyUpdate = update({ ...form, keeps: ['BillDate'] })
+export const BXRepayApplyUpdate = update({ ...form, header: header('编辑'), keeps: ['BillDate'] })

@@ -1,22 +1,8 @@
 // Repayment handlings: the cashier has the money that somebody paid back.
-import {
-  cite,
-  details,
-  list,
-  long,
-  names,
-  number,
-  query,
-  remark,
-  source,
-  text,
-  total,
-  update,
-  wheel,
-} from '../lib/document/definition'
+import { cite, details, list, long, names, number, query, source, text, total, update, wheel } from '../lib/document/definition'
 import type { Form } from '../lib/document/definition'
 import { BXRepayApply } from './BXRepayApply'
-import { account, billDates, bx, duty, handling, repaid, repayApply, reviewed } from './shared'
+import { account, billDates, bx, duty, handling, repaid, repayApply, repayNotes, reviewed } from './shared'
 
 const doc = bx('RepayHandle', '还款办理')
 
@@ -84,21 +70,21 @@ export const BXRepayHandleReferApply = source({
   card: BXRepayApply.card,
 })
 
+const header = (remarking?: string): Form['header'] => ({
+  基本信息: { 办理单号: 'RepayHandleCode', 申请单号: 'RepayApplyCode', ...handling('还款部门', '还款人') },
+  收款信息: {
+    收款金额: number('HandleMoney'),
+    '*收款账号': account,
+    开户银行: 'BankName',
+    '*费用类别': wheel('ExpenseSort'),
+    结算方式: wheel('Settle'),
+    票据号码: text('PayDraftNumber'),
+    ...repayNotes(remarking),
+  },
+})
 const form: Form = {
   doc,
-  header: {
-    基本信息: { 办理单号: 'RepayHandleCode', 申请单号: 'RepayApplyCode', ...handling('还款部门', '还款人') },
-    收款信息: {
-      收款金额: number('HandleMoney'),
-      '*收款账号': account,
-      开户银行: 'BankName',
-      '*费用类别': wheel('ExpenseSort'),
-      结算方式: wheel('Settle'),
-      票据号码: text('PayDraftNumber'),
-      还款说明: remark('RepayDescribe'),
-      备注: remark('Remark'),
-    },
-  },
+  header: header(),
   // They only help to add up what came in.
   lines: { ...repaid, sends: [], unsent: true, renumber: true, changed: { RepayMoney: total('RepayMoney', 'HandleMoney') } },
   sends:
@@ -114,4 +100,4 @@ const form: Form = {
 
 export const BXRepayHandleCreate = cite({ ...form, drafts: 'ApplyCreate' })
 
-export const BXRepayHandleUpdate = update({ ...form, keeps: ['BillDate'] })
+export const BXRepayHandleUpdate = update({ ...form, header: header('编辑'), keeps: ['BillDate'] })

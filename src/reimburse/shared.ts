@@ -1,6 +1,6 @@
 // What loans and expenses have in common: where they are asked, how payments are checked, and what there is to know of each, for
 // their own details and for those who approve them.
-import { actions, date, dates, long, names, number, pick, wheel } from '../lib/document/definition'
+import { actions, date, dates, long, names, number, pick, remark, wheel } from '../lib/document/definition'
 import type { Actions, Card, Check, Control, Doc, Facts, Fields, Lines, Records, Row } from '../lib/document/definition'
 
 /** What the server calls these actions here. */
@@ -62,6 +62,11 @@ export const handling = (dept: string, person: string): Fields => ({
   '*经办人': pick('BXPerson', 'Person'),
   [dept]: pick('DutyDept'),
   [person]: pick('BXDutyPerson', 'DutyPerson'),
+})
+/** What is written about a repayment. `remarking` stands above the sheet for its remark, if not "备注". */
+export const repayNotes = (remarking?: string): Fields => ({
+  还款说明: remark('RepayDescribe', '编辑'),
+  备注: remark('Remark', remarking),
 })
 /** The account that money goes out of or comes in on, and the bank that it is at. */
 export const account: Control = { ...wheel('TradingAccount'), also: names('BankCode BankName') }
