@@ -16,8 +16,8 @@ const bills = [
   ['PayingApply08', '合同结算', 'SettleOutCode'],
 ]
 
-/** What a request asks to pay of its bills, with the goods that these are for. */
-export function billed({ header, tables }: Writing) {
+/** The goods that a request's bills are for. */
+function itemize({ header, tables }: Writing) {
   tables.DetailTable = tables.SubTable.map(({ MatInCode, ApplyMoney }, index) => {
     // Who owes for no goods in particular owes for what the supplier mostly sells.
     const item = goodsOf(MatInCode) ?? rangeOf(header.BaccCode)[0]
@@ -25,7 +25,18 @@ export function billed({ header, tables }: Writing) {
     const figures = { Quantity: round(ApplyMoney / InTaxPrice), InTaxPrice, InTaxMoney: ApplyMoney }
     return { ...item, ...figures, OrderSubID: index + 1, InvoiceSubID: index + 1 }
   })
-  for (const line of tables.SubTable) Object.assign(line, { ApplyBillDate: header.BillDate, PayingDate: '' })
+}
+
+/** What a request asks to pay of its bills. */
+export function billed(draft: Writing) {
+  itemize(draft)
+  for (const line of draft.tables.SubTable) Object.assign(line, { ApplyBillDate: draft.header.BillDate, PayingDate: '' })
+}
+
+/** Forms show the goods, but don't send them. */
+export function requested(sent: Writing): Writing[] {
+  if (sent.header.GenerationTypeNumber !== 'ManuallyCreate') itemize(sent)
+  return [sent]
 }
 
 /** A request whose bills nobody remembers: one to three of a kind. */

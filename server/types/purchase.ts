@@ -2,7 +2,7 @@
 import { between } from '../world/chance'
 import { numbered } from '../world/numbers'
 import { contract } from './contracts'
-import { arrived, billed, comparison, inspected, payment, priced } from './payments'
+import { arrived, billed, comparison, inspected, payment, priced, requested } from './payments'
 import { dated, served, serving } from './plans'
 import type { Types, Writing } from './record'
 
@@ -90,6 +90,7 @@ export const purchase: Types = {
       },
     },
     draft: billed,
+    becomes: requested,
     past: payment,
   },
 
