@@ -1,6 +1,7 @@
 // Picking requests: a department asks the warehouse for goods. A request has one warehouse, which the server keeps on its lines.
 import { goods } from '../goods'
 import {
+  batch,
   create,
   date,
   dates,
@@ -19,7 +20,7 @@ import {
   when,
 } from '../lib/document/definition'
 import type { Doc, Form, Hook } from '../lib/document/definition'
-import { durability, whereabouts } from './shared'
+import { durability } from './shared'
 
 const doc: Doc = {
   name: 'KFPickingApply',
@@ -85,7 +86,13 @@ const form: Form = {
     },
   },
   lines: {
-    card: [...goods, whereabouts, { '*申请数量': number('Quantity') }, durability, { 备注: remark('RemarkSub') }],
+    card: [
+      ...goods,
+      { '*批号': when('IsBatchManage', batch), '*申请数量': number('Quantity') },
+      durability,
+      { '*货位': when('IsExistLocation', pick('Location')) },
+      { 备注: remark('RemarkSub') },
+    ],
     sends: names(`PickingApplySubID MatInCode UnitCode UnitBaseRate Quantity WareHouseCode RemarkSub ProductNumber LocationCode
       ProductDate InvalidityDate`),
     blank: names('PickingApplySubID MatInCode UnitCode UnitBaseRate RemarkSub ProductNumber ProductDate InvalidityDate'),
