@@ -141,6 +141,20 @@ test.each([
   expect(lines).toEqual(numbers.map(number => ({ ...line, [it.lineKey]: number })))
 })
 
+test.each([
+  ['SCTaskOutput', 'Create', 'IndividCreate', { TaskOutputMainID: '', VerifyDeliveryQuantity: '' }],
+  ['KFDeliveryIn', 'CiteCreate', 'IngoingCreate', { InOutMainID: '', IsExistVisualUnit: '0' }],
+])('lines of a new %s say nothing of what it has not got yet', async (name, screen, draft, lines) => {
+  const it = documents[name]!
+  const nothing = Object.fromEntries(Object.keys(lines).map(member => [member, null]))
+  answer({ [`/${name}/${draft}`]: loaded(it, { [it.key]: null }, nothing) })
+  const closed = open(name + screen, { id: ['1,2,2'], code: 1 })
+  await expect.poll(() => texts('.SubT').length).toBe(2)
+  await button('保存').click()
+  await closed
+  expect(sent(`/${name}/Insert`).lines).toMatchObject([lines, lines])
+})
+
 test.each(Object.entries(documents))('%s that is changed keeps its people and the numbers of its lines', async (name, it) => {
   answer({ [`/${name}/getOne`]: loaded(it) })
   const closed = open(name + 'Update', { id: 'M1' })

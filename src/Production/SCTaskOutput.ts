@@ -111,8 +111,8 @@ const form: Form = {
     ],
     fixed: true,
     sends: lineSends,
-    // What nobody has counted travels empty.
-    blank: lineSends.filter(name => name !== 'DeliveryQuantity' && name !== 'VerifyScrapQuantity'),
+    // What nobody has counted travels empty, and so does the report's own key until it has one.
+    blank: lineSends.filter(name => !/^(TaskOutputMainID|DeliveryQuantity|Verify.*Quantity)$/.test(name)),
     format: {
       ...numeric('IsQualityVerify', 'IsRepareBucket'),
       IndividQuantity: 'held',

@@ -180,7 +180,7 @@ const keeper = { PersonCode: '请填写库管员' }
 const warehouses = { WareHouseCode: '请填写调出仓库', AimWareHouseCode: '请填写调入仓库' }
 const operation = { OperationTypeCode: '请填写业务类型' }
 
-const outLines = { ...voucherLines('OutQuantity', ['ApplyMoveMainID', 'ApplyMoveSubID']), format: inHouse }
+const outLines = { ...voucherLines('OutQuantity', ['ApplyMoveMainID', 'ApplyMoveSubID']), blank: [], format: inHouse }
 const out: Form = {
   doc: leaving,
   header: header(
@@ -201,7 +201,6 @@ export const KFMoveOutCreate = create({
 export const KFMoveOutCiteCreate = cite({
   ...out,
   drafts: { 1: 'ApplyMoveCreate' },
-  lines: { ...outLines, blank: [] },
   locked: ['Remark'],
 })
 

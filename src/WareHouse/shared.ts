@@ -20,7 +20,7 @@ import {
 import type { Card, Control, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
 
 /** Which of the goods, and where they lie: what the keeper looks for between the shelves. */
-export const whereabouts: Fields = {
+const whereabouts: Fields = {
   '*批号': when('IsBatchManage', batch),
   '*货位': when('IsExistLocation', pick('Location')),
 }
@@ -58,8 +58,12 @@ export const voucherLines = (quantity: string, sources: string[], money?: Fields
 })
 /** Lines that were made by hand say so by a number. */
 export const handmadeLine: Record<string, Format> = { IsReferCreate: () => 0 }
-/** What the lines of vouchers inside the house never say, whatever their source knew: production's, and transfers. */
+/**
+ * How the lines of vouchers inside the house travel: production's, and transfers. Some things they never say, whatever their source
+ * knew; whether there are pieces they always do.
+ */
 export const inHouse: Record<string, Format> = {
+  IsExistVisualUnit: ({ IsExistVisualUnit }) => (isSet(IsExistVisualUnit) ? '1' : '0'),
   VisualUnitCode: () => ' ',
   ApplyDeptCode: () => '',
   ApplyPersonCode: () => '',
