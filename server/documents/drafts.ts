@@ -79,9 +79,9 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes,
     const { MainTable } = kind.tables
     const lines = picks.map((pick, index): Row => ({ ...taken(link, pick), [kind.lineKey]: index + 1 }))
     const header: Row = {
-      // What such a voucher is mostly for.
-      ...operationTypes[kind.name.slice(2)]?.[0],
       ...handedOn(link, document),
+      // What such a voucher is mostly for, whatever its source was for.
+      ...operationTypes[kind.name.slice(2)]?.[0],
       ...(whole && lasting(origins(link, { document, record }), MainTable)),
       ...(into === 'MainTable' && lines[0]),
       [kind.key]: '',
