@@ -53,6 +53,8 @@ export function payment({ header, tables, seed }: Writing) {
     return { bought, line: { [member]: number, ...printed, ApplyBillDate, ApplyMoney } }
   })
   tables.SubTable = paid.map(({ line }) => line)
+  // Lists name all of them.
+  for (const name of [member, 'OriginalInvoice']) header[name] = tables.SubTable.flatMap(line => line[name] ?? []).join()
   tables.DetailTable = paid.flatMap(({ bought }) => bought).map((row, index) => ({ ...row, InvoiceSubID: index + 1 }))
 }
 
