@@ -48,7 +48,7 @@ function markOf({ kind, name }: Control) {
 const important = [
   /^(BaccName|(Begin|End)?ProcessName|ProductNumber)$/,
   /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Delivery|Remaining)?Quantity$/,
-  /^(?!E(Apply|Invoice|Pay|Earning)|Start|Incept|Payment|Efface|Hedging|Estimate|Dyeing(Rec|Pay)).*Money$/,
+  /^(?!S?E(Apply|Invoice|Pay|Earning)|Start|Incept|Payment|Efface|Hedging|Estimate|Dyeing(Rec|Pay)).*Money$/,
   /^(FreedomInventoryQuantity|(Standard|Limit|HighPurchase)Price)$/,
 ]
 const shows = (text: Text) => ({

@@ -59,7 +59,7 @@ export function outgoing(
     /** Lines belong to their document, and so do other records that name it. */
     const own = (table: Table, record: Row) =>
       (key in record || (updating && table.name === 'SubTable')) && header[key] && !table.format?.[key]
-        ? { ...record, [key]: String(header[key]) }
+        ? { ...record, [key]: String(header[key]).trim() }
         : record
     const sent = entered().filter(({ unsent }) => !unsent)
     const records = Object.fromEntries(
