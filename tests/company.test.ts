@@ -175,6 +175,23 @@ test('every source fills a form that can be saved and remembers it, and looking 
   expect(untouched).toEqual(['SCPRCOrderReferPlanOrder'])
 })
 
+test('what was requisitioned and ordered at once needs no plan any more, and the order can still be changed', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const open = (): Row[] => {
+    const { filter } = screens.CGPlanningReferRequisite as Source
+    return ask('/CGPlanning/ReferRequisite', { ...unset(filter), page: 1 }).rows
+  }
+  const keyOf = ({ RequisiteMainID, RequisiteSubID, MayReferQuantity }: Row) =>
+    [RequisiteMainID, RequisiteSubID, MayReferQuantity].join()
+  const id = open().map(keyOf).slice(0, 1)
+  expect(ask('/CGBuyOrder/Insert', await formOf('CGBuyOrderCiteCreate', { id, code: 4 })).message).toBe('')
+  expect(open().map(keyOf)).not.toContain(id[0])
+  const { filter } = listOf('CGBuyOrder')
+  const [{ OrderMainID }] = ask('/CGBuyOrder/getList', { ...unset(filter), OrderStatusCode: '01', page: 1 }).rows
+  expect(ask('/CGBuyOrder/Update', await formOf('CGBuyOrderUpdate', { id: OrderMainID })).message).toBe('')
+})
+
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)

@@ -6,6 +6,7 @@ import { goodsOf } from '../world/goods'
 import { headerOf, phaseOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Demand } from './demand'
+import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import { withHours } from './outcomes'
@@ -35,14 +36,25 @@ export function createSources(
     return record[link.by === 'money' ? link.from.count.amount : link.from.count.quantity] ?? 0
   }
 
+  /**
+   * Who takes from a record what such a document could take. A notice stands for the goods that will be sent on it, what was
+   * ordered at once needs no plan any more, and whoever orders what is short takes it from the others.
+   */
+  function takersFrom({ kind, from, by, shortage }: Link): Set<Kind> {
+    if (shortage) return new Set(demand.answers)
+    const before = links.of(kind).map(link => link.from)
+    const others = links.all.filter(link => link.from === from && link.by === by && !link.back && !link.shortage)
+    const after = others.map(link => link.kind).filter(later => links.of(later).some(link => link.from === kind))
+    return new Set([kind, ...before, ...after])
+  }
+  const takers = new Map(links.all.map(link => [link, [...takersFrom(link)]]))
+
   /** How much can still be taken of a record. */
   function rest(link: Link, place: Place): number {
-    const { kind, back, shortage, by = 'quantity' } = link
-    // A notice stands for the goods that will be sent on it, and whoever orders what is short takes it from the others.
-    const takers = new Set(shortage ? demand.answers : [kind, ...links.of(kind).map(({ from }) => from)])
+    const { kind, back, by = 'quantity' } = link
     const taken = back
       ? lineage.takenBy(place.record, kind, 'all', by)
-      : [...takers].reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', by), 0)
+      : takers.get(link)!.reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', by), 0)
     const owed = outcomes.remainder(place)
     const own = by === 'once' ? Number(owed > 0) - taken : round(Math.min(size(link, place) - taken, owed), 4)
     if (!back) return own
