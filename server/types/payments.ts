@@ -58,10 +58,11 @@ export function payment({ header, tables, seed }: Writing) {
   tables.DetailTable = paid.flatMap(({ bought }) => bought).map((row, index) => ({ ...row, InvoiceSubID: index + 1 }))
 }
 
-/** Whoever asked for the goods, they cost what the supplier takes for them. */
+/** Whoever asked for the goods, they cost what the supplier takes for them, or the usual one while none is chosen. */
 export function priced({ header, tables }: Writing) {
   for (const line of tables.SubTable) {
-    line.InTaxPrice = priceFor(goodsOf(line.MatInCode)!, header.BaccCode)
+    const item = goodsOf(line.MatInCode)!
+    line.InTaxPrice = priceFor(item, header.BaccCode || 'G0' + item.MaterialSortCode)
     line.InTaxMoney = round(line.Quantity * line.InTaxPrice)
   }
 }

@@ -37,7 +37,10 @@ export const purchase: Types = {
       Contract: { type: 'CGBuyContract' },
     },
     drafts: 'PR',
-    draft: dated,
+    draft(order) {
+      dated(order)
+      priced(order)
+    },
     received: dated,
     past: priced,
     sums: { OrderMoney: ['InTaxMoney'] },
