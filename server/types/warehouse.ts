@@ -62,6 +62,11 @@ export const warehouse: Types = {
       StockIn: { type: 'KFStockIn', as: 'AddInOut', back: true },
     },
     drafts: 'PU',
+    draft(draft, { CountermanCode }) {
+      // A receipt knows who bought what it brought.
+      const name = CountermanCode ? refer : continued
+      name('AddInOutCode', 'ReturnNotifyCode', 'MentNotifyCode', 'PurchaseOrderCode')(draft)
+    },
     stock: outOf,
   },
 
