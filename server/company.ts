@@ -70,7 +70,7 @@ export function createCompany(screens: Screens) {
   const services: Record<string, Service<Person>> = Object.assign(
     {},
     ...views.map(view => (view.inbox ? approvals : documents).services(view)),
-    ...links.all.map(link => citingServices(link, archive, sources, cite)),
+    ...links.all.map(link => citingServices(link, archive, sources, lineage, outcomes, cite)),
     queryServices(screens, kinds, archive, outcomes, stock),
     pickerServices(stock),
     expenseServices(kinds, archive, links, sources, cite, documents, save),

@@ -196,7 +196,8 @@ test('a task asks for what its product takes, once, and planners are told what i
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const { filter } = screens.SCPickAppriseReferTask as Source
-  const open = (): Row[] => ask('/SCPickApprise/ReferTask', { ...unset(filter), PickingStatusCode: '01', page: 1 }).rows
+  const open = (PickingStatusCode = '01'): Row[] =>
+    ask('/SCPickApprise/ReferTask', { ...unset(filter), PickingStatusCode, page: 1 }).rows
   const [{ PRCTaskID, PRCTaskCode, TaskQuantity }] = open()
   const id = [[PRCTaskID, PRCTaskID, PRCTaskID].join()]
   const { FeedRequirementTable } = ask('/SCPRCTask/getOne', { id: PRCTaskID }).data
@@ -206,12 +207,31 @@ test('a task asks for what its product takes, once, and planners are told what i
   expect(needed.every(([, quantity]: [string, number]) => quantity % TaskQuantity === 0)).toBe(true)
   ask('/SCPickApprise/Insert', await formOf('SCPickAppriseCreate', { id }))
   expect(open().filter(row => row.PRCTaskCode === PRCTaskCode)).toEqual([])
+  expect(open('02').filter(row => row.PRCTaskCode === PRCTaskCode)).toMatchObject([{ TaskQuantity }])
 
   const release = screens.SCPRCOrderRelease as Source
   const { rows } = ask('/SCPRCOrder/ReleaseQuery', { ...unset(release.filter), page: 1 })
   const said = rows.map(({ PRCOrderID }: Row) => ask('/SCPRCOrder/CompletelyCheck', { PRCOrderID }).message)
   expect(said).toContain('')
   expect(said).toContainEqual(expect.stringMatching(/缺\d+/))
+})
+
+test('an output of two assembly tasks counts for both, and what was scrapped is no good', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { filter } = screens.SCSimplifyOutReferTask as Source
+  const open = (): Row[] => ask('/SCSimplifyOut/ReferTask', { ...unset(filter), page: 1 }).rows
+  const tasks = open().slice(0, 2)
+  const sent = await formOf('SCSimplifyOutCreate', { id: tasks.map(({ SimplifyMainID: id }) => [id, id, id].join()) })
+  const all = Number(sent.map.AcceptQuantity)
+  expect(ask('/SCSimplifyOut/Insert', { ...sent, map: { ...sent.map, VerifyScrapQuantity: '2' } }).message).toBe('')
+  expect(open()).not.toContainEqual(expect.objectContaining({ SimplifyCode: tasks[1].SimplifyCode }))
+  const [output] = ask('/SCSimplifyOut/getList', {
+    ...unset(listOf('SCSimplifyOut').filter),
+    SimplifyStatusCode: '01',
+    page: 1,
+  }).rows
+  expect(output).toMatchObject({ AcceptQuantity: all, VerifyDeliveryQuantity: all - 2, VerifyScrapQuantity: 2 })
 })
 
 test('every form that is filled in by hand can be saved', async () => {

@@ -1,11 +1,14 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
 import type { Row } from '../../src/lib/document/definition'
 import { pathOf } from '../../src/lib/document/keys'
-import { headerOf, phaseOf, recordsOf, statusRows } from '../documents/archive'
+import { phaseOf, recordsOf, statusRows } from '../documents/archive'
 import type { Archive } from '../documents/archive'
 import type { Cite } from '../documents/drafts'
+import type { Lineage } from '../documents/lineage'
 import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
+import { withHours } from '../documents/outcomes'
+import type { Outcomes } from '../documents/outcomes'
 import { blank } from '../documents/records'
 import type { Sources } from '../documents/sources'
 import type { Phase } from '../types/record'
@@ -14,7 +17,14 @@ import type { Service } from '../wire'
 import type { Person } from '../world/people'
 import { filtered } from './filter'
 
-export function citingServices(link: Link, archive: Archive, sources: Sources, cite: Cite): Record<string, Service<Person>> {
+export function citingServices(
+  link: Link,
+  archive: Archive,
+  sources: Sources,
+  lineage: Lineage,
+  outcomes: Outcomes,
+  cite: Cite,
+): Record<string, Service<Person>> {
   const { kind, screen } = link
   if (!screen) return {}
   const parts = screen.key.split(',')
@@ -22,18 +32,28 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, c
   const listed = () => sources.open(link).map(open => ({ open, row: blank(sources.listed(link, open), members) }))
 
   const open = () => listed().map(({ row }) => row)
-  /** What was made of it, as far as `phases` say. */
-  const made = (...phases: Phase[]): Row[] =>
-    archive
-      .of(kind)
-      .filter(document => phases.includes(phaseOf(document)))
-      .flatMap(document => recordsOf(document).map(record => ({ ...record, ...headerOf(document) })))
+  const madeBy = (...phases: Phase[]) => archive.of(kind).filter(document => phases.includes(phaseOf(document)))
+  /** What such documents were made of. */
+  function taken(...phases: Phase[]): Row[] {
+    const places = madeBy(...phases).flatMap(document =>
+      recordsOf(document).flatMap(record => lineage.nearest(kind, document.header, record).map(([, place]) => place)),
+    )
+    const each = new Map(places.map(place => [place.record, place]))
+    return [...each.values()].reverse().map(place => blank(sources.listed(link, { ...place, quantity: 0 }), members))
+  }
+  /** What was made of it, and how much of that is ready by now. */
+  const made = (): Row[] =>
+    madeBy('draft', 'waiting', 'open', 'done')
       .reverse()
-  const underWay = () => made('draft', 'waiting', 'open')
-  const finished = () => made('done')
+      .flatMap(document => {
+        const header = outcomes.header(document)
+        const { [kind.count.quantity]: all, EDeliveryQuantity: DeliveryQuantity = 0 } = header
+        const figures = withHours({ DeliveryQuantity, RemainingQuantity: all - DeliveryQuantity }, header, all)
+        return recordsOf(document).map(record => ({ TaskDuration: record.WorkDuration, ...record, ...header, ...figures }))
+      })
 
-  /** Beside what is open, some screens have tabs for what was made of it, by state or in a list of its own. */
-  const tabs = [open, underWay, finished]
+  /** Beside what is open, some screens have tabs for what was taken, by what became of it, or for what was made of it. */
+  const tabs = [open, () => taken('draft', 'waiting', 'open'), () => taken('done')]
   const status = screen.status ?? kind.status
   const show =
     (rows: () => Row[]): Service<Person> =>
@@ -83,11 +103,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, c
 
   return {
     [screen.path ?? pathOf(kind.doc, 'Refer' + link.name)]: list,
-    ...Object.fromEntries(
-      (screen.tabs ?? []).flatMap(tab =>
-        typeof tab === 'string' ? [] : [[tab.path, show(() => [...underWay(), ...finished()])]],
-      ),
-    ),
+    ...Object.fromEntries((screen.tabs ?? []).flatMap(tab => (typeof tab === 'string' ? [] : [[tab.path, show(made)]]))),
     ...(screen.counts && {
       [screen.counts]: () => ({
         data: statusRows(

@@ -1,4 +1,5 @@
 // Who makes it: sections that are handed to teams, and what single workers do of them.
+import { sum } from '../../src/lib/document/figures'
 import { between, oneOf, round } from '../world/chance'
 import { people, staffOf } from '../world/people'
 import { hoursOf, processes } from './processes'
@@ -8,6 +9,7 @@ import type { Phase, Writing } from './record'
 /** The processes of the work centre that a section belongs to, in place of whatever the lines say. */
 export function section({ header, tables }: Writing) {
   const own = processes(header.TaskQuantity, header).filter(({ WorkCenterCode }) => WorkCenterCode === header.WorkCenterCode)
+  header.TaskDuration = sum(own, 'WorkDuration')
   tables.SubTable = own.map((process, index) => ({
     ...process,
     TaskAssignSubID: index + 1,
