@@ -238,7 +238,7 @@ test.each(['SCTaskIndivid', 'SCTaskOutput'])('%s is done where its first process
 })
 
 test('what is scrap is not good, and products of another grade stay with the inspection', async () => {
-  const grading = { GradingID: 1, MaterialName: '法兰', PUUnitCode: '01', PUUnitBaseRate: 1, MatInCode: 'G1', Quantity: '2' }
+  const grading = { GradingID: 1, MaterialName: '法兰', PUUnitCode: '01 ', PUUnitBaseRate: 1, MatInCode: 'G1', Quantity: '2' }
   const { data } = loaded(documents.SCTaskVerify!, { DeliveryQuantity: '12.0000', VerifyDeliveryQuantity: '11' })
   answer({ '/SCTaskVerify/getOne': { code: 200, data: { ...data, GradingTable: [grading] } } })
   const closed = open('SCTaskVerifyUpdate', { id: 'M1' })
@@ -261,7 +261,7 @@ test('what is scrap is not good, and products of another grade stay with the ins
   expect(dataOf(others.GradingTable)).toEqual([
     {
       ...{ TaskVerifyID: 'M1', GradingID: '1', MatInCode: 'G1', ProductNumber: ' ', RemarkSub: ' ' },
-      ...{ UnitCode: '01', UnitBaseRate: 1, Quantity: '2' },
+      ...{ UnitCode: '01', UnitBaseRate: '1', Quantity: '2' },
     },
   ])
 })

@@ -113,8 +113,8 @@ const gradings: Records & Saved = {
   sends: names('TaskVerifyID GradingID MatInCode ProductNumber UnitCode UnitBaseRate Quantity RemarkSub'),
   blank: names('TaskVerifyID GradingID MatInCode ProductNumber Quantity RemarkSub'),
   format: {
-    UnitCode: ({ PUUnitCode }) => PUUnitCode ?? ' ',
-    UnitBaseRate: ({ PUUnitBaseRate }) => PUUnitBaseRate ?? ' ',
+    UnitCode: ({ PUUnitCode }) => (PUUnitCode == null ? ' ' : String(PUUnitCode).trim()),
+    UnitBaseRate: ({ PUUnitBaseRate }) => (PUUnitBaseRate == null ? ' ' : String(PUUnitBaseRate)),
     Quantity: 'held',
   },
 }
