@@ -27,6 +27,8 @@ export default ts.config(
       // A screen's file is called what the screen is called.
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
+      // What isn't imported isn't drawn, without a word.
+      'vue/no-undef-components': 'error',
       // Screens come and go in any order, and none may change how another looks. What several share stands in style.css.
       'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
     },

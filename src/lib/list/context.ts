@@ -10,6 +10,8 @@ export interface ListContext {
   open?: (row: Row) => void
   ticks?: Set<string>
   tick: (row: Row) => void
+  /** Only one of them can be ticked. */
+  single?: true
   stockPath: string
   act: (row: Row, name: string, action: Action) => void
   /** What the server answered to a row's buttons. */
