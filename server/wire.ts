@@ -42,9 +42,7 @@ export function key(params: Params, name: string): string {
 
 export const same = (one: unknown, other: unknown) => String(one ?? '').trim() === String(other ?? '').trim()
 
-const pageSize = 10
-
-export function page(rows: Row[], { page }: Params): Partial<ServerAnswer> {
+export function page(rows: Row[], { page }: Params, pageSize = 10): Partial<ServerAnswer> {
   if (!Number.isInteger(page) || (page as number) < 1) throw new Refusal('缺少参数：page')
   const end = (page as number) * pageSize
   return { rows: rows.slice(end - pageSize, end), total: rows.length, pageCount: Math.ceil(rows.length / pageSize) }

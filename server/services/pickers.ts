@@ -1,12 +1,15 @@
 // What the app's pickers and wheels ask for.
 import type { Row } from '../../src/lib/document/definition'
 import type { Stock } from '../documents/stock'
-import { page, Refusal, texts } from '../wire'
+import { page as pageOf, Refusal, texts } from '../wire'
 import type { Params, Service } from '../wire'
 import { bomsOf, goods, goodsOf, locations, sorts, warehouses } from '../world/goods'
 import { suppliers } from '../world/partners'
 import type { Person } from '../world/people'
 import { lists, nameCodes, operationTypes, short } from '../world/references'
+
+/** What is picked from takes a line each: a page fills the screen, so that it is seen to go on. */
+const page = (rows: Row[], params: Params) => pageOf(rows, params, 20)
 
 const matches = (row: Row, condition: string) => Object.values(row).some(value => String(value).includes(condition))
 

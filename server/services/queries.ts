@@ -99,11 +99,23 @@ export function queryServices(
     },
   }
 
+  /** By goods, warehouse and batch: on which shelves they lie is nothing that these queries show. */
+  function onHand(): Row[] {
+    const rows = new Map<string, Row>()
+    for (const lot of stock.find({})) {
+      const id = [lot.MatInCode, lot.WareHouseCode, lot.ProductNumber].join()
+      const row = rows.get(id)
+      if (row) row.NowQuantity = round(row.NowQuantity + lot.NowQuantity, 4)
+      else rows.set(id, nameCodes({ ...goodsOf(lot.MatInCode), ...lot }))
+    }
+    return [...rows.values()]
+  }
+
   function rowsOf(name: string): Row[] {
     const subject = about[name]
     if (subject === 'customers') return partners(customers, 'XS')
     if (subject === 'suppliers') return partners(suppliers, 'CG')
-    if (subject === 'lots') return stock.find({}).map(lot => nameCodes({ ...goodsOf(lot.MatInCode), ...lot }))
+    if (subject === 'lots') return onHand()
     if (!subject) return goods.map(item => ({ ...item }))
     const kind = kinds.get(subject.type)
     const documents = kind ? archive.of(kind).reverse() : []
