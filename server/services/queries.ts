@@ -59,22 +59,26 @@ export function queryServices(
         })),
       )
 
-  /** Most of what was owed is paid by now, under this name. */
-  function balance(owed: number, paid: string): Row {
+  /** Most of what was owed is paid by now; part of the rest has no invoice yet, and nothing is paid in advance. */
+  function balance(owed: number, paid: string, invoiced: string, ...none: string[]): Row {
     const money = round(owed * 0.6)
-    return { [paid]: money, EndMoney: round(owed - money), EffaceMoney: 0, HedgingMoney: 0 }
+    const EndMoney = round(owed - money)
+    const EstimateMoney = round(EndMoney * 0.2)
+    return {
+      ...Object.fromEntries(['EffaceMoney', 'HedgingMoney', ...none].map(member => [member, 0])),
+      [paid]: money,
+      EndMoney,
+      EstimateMoney,
+      [invoiced]: round(EndMoney - EstimateMoney),
+    }
   }
 
   /** Figures that add up. */
   const figures: Record<string, (row: Row) => Row> = {
-    XSCustomerBalance: ({ StartMoney, ReceivableMoney }) => ({
-      ...balance(StartMoney + ReceivableMoney, 'InceptMoney'),
-      DyeingBadDebtMoney: 0,
-    }),
-    CGSupplierBalance: ({ StartMoney, PayablesMoney }) => ({
-      ...balance(StartMoney + PayablesMoney, 'PaymentMoney'),
-      DyeingOverdueMoney: 0,
-    }),
+    XSCustomerBalance: ({ StartMoney, ReceivableMoney }) =>
+      balance(StartMoney + ReceivableMoney, 'InceptMoney', 'DyeingReceivableMoney', 'DyeingReceiptMoney', 'DyeingBadDebtMoney'),
+    CGSupplierBalance: ({ StartMoney, PayablesMoney }) =>
+      balance(StartMoney + PayablesMoney, 'PaymentMoney', 'DyeingPayablesMoney', 'DyeingPaymentMoney', 'DyeingOverdueMoney'),
     CGBuyingPrice({ MatInCode, StandardPrice }) {
       const [last, before = last] = bought(MatInCode)
       const recent = (stem: string, order?: Row) => ({
