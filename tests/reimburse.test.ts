@@ -286,6 +286,12 @@ test('the allowance follows the standard of the city chosen last', async () => {
   await expect.poll(() => shown('SubsidyPrice', 'SubsidyMoney')).toEqual(['200', '600'])
   overtaken.arrive(mode('Norm', 1))
 
+  // The price of the city before is none of the next one's.
+  answer({ [path]: undefined })
+  await choose('出差城市', '青岛')
+  await expect.element(page.getByLabelText('补助标准')).toHaveValue('')
+  expect(shown('SubsidyMoney')).toEqual([''])
+
   answer({ [path]: mode('Limit', 70) })
   await choose('出差城市', '青岛')
   await expect.element(page.getByLabelText('补助标准')).toHaveValue('')

@@ -56,14 +56,24 @@ function earn(line: Row) {
   if (Number(days) > 0 && Number(price) > 0) line.SubsidyMoney = written(times(days, price))
 }
 
+/** What a standard says besides the price. */
+const limits = names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPrice')
+
 /** What a day may cost hangs on the item, the city and the project. */
 const standard: Change = async (line, { ask, say }) => {
   const { ReimburseItemCode, CityCode, DutyProjectCode } = line
   if (!ReimburseItemCode || !CityCode || !DutyProjectCode) return
   const answer = await ask('/admin/BX_ReimburseApply_PriceOperation', { ReimburseItemCode, CityCode, DutyProjectCode })
-  const found: Row | undefined = answer?.data?.[0]
-  if (!found) return
-  for (const member of names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPrice')) line[member] = found[member]
+  // Overtaken by a newer question.
+  if (!answer) return
+  const found: Row | undefined = answer.data?.[0]
+  if (!found) {
+    // Nobody knows what holds now; the price of another city must not stand for it.
+    if (isFixed(line)) line.SubsidyPrice = line.SubsidyMoney = ''
+    for (const member of limits) delete line[member]
+    return
+  }
+  for (const member of limits) line[member] = found[member]
   if (found.ControlModeCode === '') {
     for (const stem of ['ReimburseItem', 'City', 'DutyProject']) line[stem + 'Code'] = line[stem + 'Name'] = ''
     return say('未找到适合的报销标准，请重新填写')
