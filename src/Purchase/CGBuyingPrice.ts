@@ -33,7 +33,7 @@ export const CGBuyingPriceDetails = details({
   ],
   sections: {
     历史订货: {
-      heading: ({ OrderCode }) => `订单编号-${OrderCode}`,
+      heading: ({ OrderCode }) => `订单编号-${OrderCode ?? ''}`,
       card: [{ 订单日期: 'BillDate' }, { 供应商: 'BaccName' }, { 数量: 'Quantity', 单价: 'InTaxPrice' }],
     },
   },

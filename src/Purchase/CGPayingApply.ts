@@ -188,7 +188,12 @@ const lines: Lines = {
 
 /** What the bills were written for. */
 const goods = (number: string) => ({
-  货品信息: { table: 'DetailTable', number, heading: (row: Row) => `${row.MaterialName}-${row.MaterialCode}`, card: paidGoods },
+  货品信息: {
+    table: 'DetailTable',
+    number,
+    heading: (row: Row) => [row.MaterialName, row.MaterialCode].filter(Boolean).join('-'),
+    card: paidGoods,
+  },
 })
 
 const form: Form = {
