@@ -46,7 +46,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     keepLines: () => bclssj(doc, lines),
     async ask(path, params) {
       if (!latest.has(path)) latest.set(path, newest())
-      const answer = await latest.get(path)!(ask(path, params, { background: true }))
+      const answer = await latest.get(path)!(ask(path, params))
       if (answer && !succeeded(answer)) toast(answer.message)
       return answer
     },
