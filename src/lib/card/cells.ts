@@ -20,6 +20,8 @@ export interface Cell {
   wide?: boolean
   /** Typed into; any other control opens something to choose from. */
   typed?: boolean
+  /** The keys that the phone shows, if not all. */
+  keyboard?: 'decimal' | 'tel' | 'email'
   /** The id of its button, beside the ids of the members that it shows and holds. */
   button?: string
   /** By which a line's element is known, whichever line it stands in. */
@@ -29,6 +31,14 @@ export interface Cell {
 /** What a definition's text says of a record. */
 export const textOf = (text: Text, row: Row, data: Record<string, Row[]> = {}) =>
   typeof text === 'function' ? text(row, data) : row[text]
+
+/** A number on a desk may have an extension, which is told in words. */
+const keyboards: Record<string, Cell['keyboard']> = {
+  MobileTeleCode: 'tel',
+  DeliveryMobileTeleCode: 'tel',
+  Email: 'email',
+  DeliveryEmail: 'email',
+}
 
 const marks: Record<string, string> = {
   VisualUnitQuantity: 'jianshu',
@@ -69,6 +79,7 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
     text: row => row[name],
     control: thing,
     typed: typed || kind === 'text' || kind === 'number',
+    keyboard: kind === 'number' ? 'decimal' : keyboards[name],
     button: button === name ? undefined : button,
     mark: markOf(thing),
   }
