@@ -68,13 +68,13 @@ export function menuServices(
         .map((module): Row => ({ MenuModuleID: module, MenuModuleName: modules[module].title, ScreenName: 'twoHome' })),
     }),
 
-    /** What belongs to one document stands together, queries stand last. */
+    /** What belongs to one document stands together. Queries stand first: they are what people look up while somebody waits. */
     '/getMenuList'(params, user) {
       const ParentCode = key(params, 'MenuModuleID')
       if (!modulesOf(user).includes(ParentCode)) throw new Refusal('菜单不存在')
       const own = entries.filter(({ module }) => module === ParentCode)
       const groups = [...new Set(own.map(({ group }) => group))].sort(
-        (one, other) => Number(one === '查询') - Number(other === '查询'),
+        (one, other) => Number(other === '查询') - Number(one === '查询'),
       )
       const data = groups.map(MenuModuleName => ({
         ParentCode,
