@@ -74,10 +74,12 @@ test('a refusal is told and changes nothing; a recall loads again and leaves wor
 
 test('what got lost may have been done: the document is loaded again, and the list later', async () => {
   void show()
-  answer({ '/XSSellOrder/Check': undefined })
-  for (const name of ['操作', '提交', '确定']) await button(name).click()
-  await expect.element(page.getByText('操作可能已经完成')).toBeVisible()
+  for (const name of ['操作', '提交']) await button(name).click()
+  answer({ '/XSSellOrder/Check': undefined, '/XSSellOrder/getOne': undefined })
+  await button('确定').click()
   await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
+  await expect.element(button('重新加载')).toBeVisible()
+  await expect.element(page.getByText('操作可能已经完成')).toBeVisible()
   expect(baseStorage.getItem('change')).toBe(1)
 })
 

@@ -25,6 +25,14 @@ interface How {
   background?: boolean
 }
 
+/** Until when a message of `lost` is read. What is loaded anew after it gets lost as well, and to say so would say less. */
+let reading = 0
+function sayLost(lost?: string) {
+  const now = performance.now()
+  if (lost) reading = now + 3000
+  if (lost || now > reading) toast(lost ?? noNetwork)
+}
+
 /** Sends `params` and resolves to the answer, whatever its code; to nothing when none arrives. */
 export async function request(url: string, params: object, how: How = {}): Promise<ServerAnswer | undefined> {
   const done = how.waiting && showWaiting()
@@ -42,7 +50,7 @@ export async function request(url: string, params: object, how: How = {}): Promi
     return answer
   } catch (error) {
     console.warn(url, error)
-    if (!how.background) toast(how.lost ?? noNetwork)
+    if (!how.background) sayLost(how.lost)
     return undefined
   } finally {
     if (done) done()
