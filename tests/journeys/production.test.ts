@@ -21,7 +21,7 @@ async function openNewest(list: string) {
   return code
 }
 async function makeFrom(code = '') {
-  await planner.getByRole('article').filter({ hasText: code }).first().getByRole('checkbox').check()
+  await planner.getByRole('article').filter({ hasText: code }).first().locator('[name=checkbox]').check()
   await tap(planner, '创建(1)')
 }
 /** Checks what is open, and hands it to the workshop. */
