@@ -101,6 +101,15 @@ export const open = (page: string, params?: Params) => openNew(page, params)
 
 export const button = (name: string) => page.getByRole('button', { name, exact: true })
 
+/** As slowly as a thumb does: the first tap may have failed by then. */
+export async function tapTwice(name: string) {
+  const element = button(name).element() as HTMLElement
+  element.focus()
+  element.click()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  element.click()
+}
+
 /** What stands in the elements that are drawn, each with its spaces joined. */
 export const texts = (selector: string) =>
   [...document.querySelectorAll<HTMLElement>(selector)]

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, later, open } from './app'
+import { answer, asked, later, open, tapTwice } from './app'
 
 const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
   code: 200,
@@ -42,7 +42,7 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   answer({ '/PHSellOrder/approval': { code: 500, message: '已被他人审批' } })
   await button('同意').click()
   await opinion.fill('价格合适')
-  await button('确认').click()
+  await tapTwice('确认')
   await expect.element(page.getByText('已被他人审批')).toBeVisible()
   await expect.element(opinion).toHaveValue('价格合适')
 

@@ -4,7 +4,7 @@ import { create, number, pick, wheel, when } from '../src/lib/document/definitio
 import type { Row } from '../src/lib/document/definition'
 import FormScreen from '../src/lib/form/FormScreen.vue'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, later, open, screens, take, texts } from './app'
+import { answer, asked, button, later, open, screens, take, tapTwice, texts } from './app'
 
 const today = new Date().toLocaleDateString('sv')
 const named = (stem: string, ...rows: [string, string][]) => ({
@@ -344,7 +344,7 @@ test('a save that was refused or lost can be repeated, and two taps save once', 
   const closed = open('XSSellOrderUpdate', { id: 'M1' })
   await expect.poll(lines).toHaveLength(1)
   await type('1Quantity', '５')
-  await button('保存').click()
+  await tapTwice('保存')
   await said('网络连接失败')
   answer({ '/XSSellOrder/Update': { code: 500, message: '订单已提交' } })
   await button('保存').click()

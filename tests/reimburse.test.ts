@@ -121,11 +121,13 @@ test('an application by hand: lines from their own screens, sums that follow, an
   await type('ReimburseDescribe', '南京调试')
   for (const failure of [{ code: 500, message: '预算不足' }, undefined]) {
     answer({ '/admin/BX_ReimburseApply_Insert': failure })
+    await expect.element(button('保存')).toBeEnabled()
     save()
     await said(failure?.message ?? '网络连接失败，单据可能已经保存，请先到记录里查看')
     expect(sums()).toBe('450.3 106 39.5 595.8')
   }
   answer({ '/admin/BX_ReimburseApply_Insert': { code: '200' } })
+  await expect.element(button('保存')).toBeEnabled()
   save()
   await said('报销申请完成!')
   await expect.poll(() => windows.at(-1)!.page).toBe('login')

@@ -8,6 +8,7 @@ import { getBeforeWeek, getMinute } from '../document/dates'
 import { handmade } from '../document/definition'
 import type { Control, Form, FormState, Hook, Row } from '../document/definition'
 import { keyOf, lineKeyOf, pathOf } from '../document/keys'
+import { doubleTap } from '../service/actions'
 import { leaveChange } from '../service/changes'
 import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
@@ -221,6 +222,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
     // What was entered stays until it is safe.
     saving.value = window.stays = true
+    const tapped = doubleTap()
     const lost = '网络连接失败，单据可能已经保存，请先到记录里查看'
     const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload(), { lost })
     window.stays = false
@@ -230,8 +232,10 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       else gai = 1
     }
     if (!succeeded(answer)) {
+      toast(answer?.message)
+      await tapped
       saving.value = false
-      return void toast(answer?.message)
+      return
     }
 
     toast(done)

@@ -5,6 +5,9 @@ import { confirm, toast } from '../ui/messages'
 import { leaveChange } from './changes'
 import { ask, succeeded } from './request'
 
+/** A second tap within this time isn't another try, however fast the first one has failed. */
+export const doubleTap = () => new Promise<void>(resolve => setTimeout(resolve, 300))
+
 /** While one action on a document is under way, further taps start nothing. */
 export function useActions(doc?: Doc) {
   const busy = ref(false)
@@ -13,14 +16,20 @@ export function useActions(doc?: Doc) {
   async function act(path: string, params: object, done: string, question?: string): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
+    let tapped: Promise<void> | undefined
     try {
       if (question && !(await confirm(question))) return false
+      // Who was asked has tapped elsewhere since.
+      if (!question) tapped = doubleTap()
       const answer = await ask(path, params, { lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
       if (answer) toast(succeeded(answer) ? done : answer.message)
       else if (doc) leaveChange(doc)
+      if (succeeded(answer)) tapped = undefined
       return succeeded(answer)
     } finally {
-      busy.value = false
+      const free = () => void (busy.value = false)
+      if (tapped) void tapped.then(free)
+      else free()
     }
   }
   return { act, busy }
