@@ -25,7 +25,7 @@ export const purchase: Types = {
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
   },
 
-  CGPlanning: { from: { Requisite: { type: 'CGRequisite' } }, draft: serving, received: served },
+  CGPlanning: { from: { Requisite: { type: 'CGRequisite', shows: { rest: 'Quantity' } } }, draft: serving, received: served },
 
   CGBuyOrder: {
     partner: 'supplier',
