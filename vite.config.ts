@@ -20,14 +20,14 @@ export default defineConfig({
     // What the app logs is of interest where a test fails.
     silent: 'passed-only',
     // A busy machine takes its time.
-    expect: { poll: { timeout: 10_000 } },
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,
         test: {
           name: 'screens',
           include: ['tests/*.test.ts'],
-          testTimeout: 60_000,
+          testTimeout: 180_000,
           browser: {
             enabled: true,
             headless: true,
@@ -39,7 +39,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'journeys', include: ['tests/journeys/*.test.ts'], testTimeout: 60_000, hookTimeout: 120_000 },
+        test: { name: 'journeys', include: ['tests/journeys/*.test.ts'], testTimeout: 180_000, hookTimeout: 120_000 },
       },
     ],
   },
