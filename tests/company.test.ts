@@ -192,6 +192,24 @@ test('what was requisitioned and ordered at once needs no plan any more, and the
   expect(ask('/CGBuyOrder/Update', await formOf('CGBuyOrderUpdate', { id: OrderMainID })).message).toBe('')
 })
 
+test('who pays lines of one order pays each of them, and none beyond what is left', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { filter } = screens.CGPayingApplyReferOrder as Source
+  const open = (): Row[] => ask('/CGPayingApply/ReferOrder', { ...unset(filter), page: 1 }).rows
+  const [{ OrderMainID }] = open().filter(({ OrderMainID }, index, all) => all[index + 1]?.OrderMainID === OrderMainID)
+  const own = () => open().filter(row => row.OrderMainID === OrderMainID)
+  const id = own().map(row => [OrderMainID, row.OrderSubID].join())
+
+  const { map, SubTable }: Row = await formOf('CGPayingApplyCiteCreate', { id: id.reverse(), code: 1 })
+  const { data, ...rest } = JSON.parse(SubTable)
+  const tooMuch = data.map((line: Row) => ({ ...line, ApplyMoney: '9999999' }))
+  const pay = (data: Row[]) => ask('/CGPayingApply/Insert', { map, SubTable: JSON.stringify({ ...rest, data }) }).message
+  expect(pay(tooMuch)).toMatch(/^第1条超出采购订单，只剩\d/)
+  expect(pay(data)).toBe('')
+  expect(own()).toEqual([])
+})
+
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)

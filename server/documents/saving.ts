@@ -43,17 +43,25 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
-  /** Payments name a bill, not its line: they pay the first that so much is left of. */
-  function findLines(kind: Kind, { tables }: Writing) {
+  /** Payments name a bill, not its line: each pays another one, the closest that so much is left of. */
+  function findLines(kind: Kind, { header, tables }: Writing) {
+    const paid = new Set<Row>()
     for (const line of tables.SubTable ?? []) {
       for (const link of links.of(kind)) {
-        const { by, whole, from, main, sub, table } = link
+        const { by, whole, from, main, sub, table, title, number } = link
         const document = by === 'money' && !whole && !line[sub] && archive.look(from, line[main])
         if (!document) continue
-        const paid = document.tables[table.name].find(
-          record => sources.rest(link, { document, record }) >= line[kind.count.amount],
-        )
-        line[sub] = paid?.[table.key]
+        const open = document.tables[table.name]
+          .filter(record => !paid.has(record))
+          .map(record => ({ record, left: sources.rest(link, { document, record }) }))
+          .sort((one, other) => one.left - other.left)
+        const closest = open.find(({ left }) => left >= line[kind.count.amount])
+        if (closest) {
+          paid.add(closest.record)
+          line[sub] = closest.record[table.key]
+        } else if (number === header.GenerationTypeNumber) {
+          throw new Refusal(`第${line[kind.lineKey]}条超出${title}，只剩${open.at(-1)?.left ?? 0}`)
+        }
       }
     }
   }
