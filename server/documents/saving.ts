@@ -38,7 +38,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
         wanted.set(place.record, before + part)
         const left = sources.rest(link, place)
         if (before + part <= left) continue
-        throw new Refusal(`第${record[kind.lineKey] ?? 1}条超出${title}，只剩${left}`)
+        throw new Refusal(`${record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`}超出${title}，只剩${left}`)
       }
     }
   }
