@@ -1,4 +1,5 @@
 // What was bought: how prices of several suppliers were compared, what inspections found, and what is to be paid.
+import { Refusal } from '../wire'
 import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { goodsOf, priceFor, rangeOf } from '../world/goods'
@@ -90,6 +91,14 @@ export function comparison({ header, tables, seed }: Writing) {
 export function inspected({ tables }: Writing) {
   const good = { InspectResultCode: '01', InspectResultName: '合格', MustReturnQuantity: 0 }
   for (const line of tables.SubTable) Object.assign(line, good, { CanReceiveQuantity: line.Quantity })
+}
+
+/** What is taken and what goes back has arrived before. */
+export function sorted({ tables }: Writing) {
+  for (const { InspectSubID, Quantity, CanReceiveQuantity, MustReturnQuantity } of tables.SubTable) {
+    if (CanReceiveQuantity + MustReturnQuantity <= Quantity) continue
+    throw new Refusal(`第${InspectSubID}条可接收量与需退回量之和不能超过收货数量${Quantity}`)
+  }
 }
 
 /** Of what has arrived nobody knows more before it is in stock. */

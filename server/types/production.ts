@@ -4,7 +4,7 @@ import { day } from '../world/days'
 import { lists } from '../world/references'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import { aim, lacking, order, pick, plan, remember, tracked } from './products'
-import { handOver, inspect, paid, reported, section, timed, work } from './workshop'
+import { found, handOver, inspect, paid, reported, section, timed, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -178,6 +178,7 @@ export const production: Types = {
     from: { Output: { type: 'SCTaskOutput', by: 'once', into: 'MainTable' } },
     count: { quantity: 'VerifyDeliveryQuantity' },
     draft: inspection => inspect(inspection, day()),
+    received: found,
     past: inspection => inspect(inspection, inspection.header.BillDate),
   },
 

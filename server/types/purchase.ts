@@ -2,7 +2,7 @@
 import { between } from '../world/chance'
 import { numbered } from '../world/numbers'
 import { contract } from './contracts'
-import { arrived, billed, comparison, inspected, payment, priced, requested } from './payments'
+import { arrived, billed, comparison, inspected, payment, priced, requested, sorted } from './payments'
 import { dated, served, serving } from './plans'
 import type { Types, Writing } from './record'
 
@@ -63,6 +63,7 @@ export const purchase: Types = {
     from: { Rewinding: { type: 'CGRewinding' } },
     drafts: 'PR',
     draft: inspected,
+    received: sorted,
     past: inspected,
   },
 

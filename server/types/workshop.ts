@@ -1,5 +1,6 @@
 // Who makes it: sections that are handed to teams, and what single workers do of them.
 import { sum } from '../../src/lib/document/figures'
+import { Refusal } from '../wire'
 import { between, oneOf, round } from '../world/chance'
 import { people, staffOf } from '../world/people'
 import { hoursOf, processes } from './processes'
@@ -95,4 +96,9 @@ export function inspect({ header, tables }: Writing, date: string) {
     ScrapVerifyDescribe: '',
     RemarkSub: '',
   }))
+}
+
+/** Nobody finds more scrap than was made. */
+export function found({ header: { DeliveryQuantity, VerifyScrapQuantity } }: Writing) {
+  if (VerifyScrapQuantity > DeliveryQuantity) throw new Refusal(`废品量不能超过完工量${DeliveryQuantity}`)
 }
