@@ -3,6 +3,7 @@ import type { Check, Form, Row } from '../../src/lib/document/definition'
 import type { Writing } from '../types/record'
 import { Refusal, same } from '../wire'
 import type { Params } from '../wire'
+import { round } from '../world/chance'
 import { day } from '../world/days'
 import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
@@ -30,9 +31,11 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   /** Nobody cites more than there is left. */
   function refuseTooMuch(kind: Kind, { header, tables }: Writing) {
     const wanted = new Map<Row, number>()
+    const granted = new Map<Document, number>()
     for (const record of recordsOf({ kind, header, tables })) {
       for (const [link, place] of lineage.nearest(kind, header, record)) {
-        const { by, whole, title } = link
+        const { by, whole, title, grants } = link
+        if (grants) granted.set(place.document, place.document.header[grants])
         const part = by === 'once' ? 1 : record[by === 'money' ? kind.count.amount : kind.count.quantity]
         const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
         wanted.set(place.record, before + part)
@@ -41,6 +44,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
         throw new Refusal(`${record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`}超出${title}，只剩${left}`)
       }
     }
+    const most = round([...granted.values()].reduce((sum, money) => sum + money, 0))
+    if (granted.size && header[kind.count.amount] > most) throw new Refusal(`金额超出所选单据，只有${most}`)
   }
 
   /** Payments name a bill, not its line: each pays another one, the closest that so much is left of. */

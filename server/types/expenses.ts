@@ -34,7 +34,7 @@ export const expenses: Types = {
   },
 
   BXReimburseHandle: {
-    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once' } },
+    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once', grants: 'ClaimingMoney' } },
     count: { amount: 'HandleMoney' },
     draft: transfer,
     past: pay,
@@ -44,7 +44,7 @@ export const expenses: Types = {
   BXLoanApply: { count: { amount: 'LoanMoney' }, remainder: 'ERemainderMoney', past: borrow },
 
   BXLoanHandle: {
-    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once' } },
+    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once', grants: 'LoanMoney' } },
     count: { amount: 'HandleMoney' },
     remainder: 'ERemainderMoney',
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },

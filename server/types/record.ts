@@ -9,6 +9,8 @@ export interface Origin {
   whole?: true
   /** Taken once, however much it is, or until its money is used up; otherwise until its quantity is. */
   by?: 'once' | 'money'
+  /** Its member that says how much money may be paid on it. */
+  grants?: string
   /** Goods that came or went go back: what is finished can be taken, not what is open. */
   back?: true
   /** Only what stock doesn't cover can be taken. */
