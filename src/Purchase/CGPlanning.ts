@@ -85,7 +85,7 @@ const lineOf = ({ PlanningSubID }: Row) => String(PlanningSubID).trim()
 /** As it came: its figures aren't cut to any decimals, nor is its plan the one on the form. */
 const unchanged = names('PlanningMainID Quantity VisualUnitQuantity').map((name): [string, Format] => [
   name,
-  record => ((record[name] ?? undefined) === undefined ? ' ' : String(record[name]).trim()),
+  record => (record[name] == null ? ' ' : String(record[name]).trim()),
 ])
 
 const form: Form = {

@@ -113,14 +113,19 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     return !kept.includes(name) && !kept.includes(name.replace(/Name$/, 'Code')) && (!takes || takes.includes(name))
   }
 
+  const records = [screen.lines, ...Object.values(screen.tables ?? {})].flatMap(it => it?.card ?? [])
+  const controls = controlsOf([...Object.values(screen.header), ...records])
+
   /** `done` is what was said of the document before it. */
   function start(done = '') {
     for (const name of Object.keys(header)) delete header[name]
     Object.assign(header, initial())
     places = false
     lines.splice(0, lines.length, ...(byUser ? keptLines(doc) : []))
-    if (!byUser) return void load(done)
-    void screen.loaded?.(form, header)
+    if (byUser) void screen.loaded?.(form, header)
+    else void load(done)
+    // Who makes one document after the other has the server's lists as they are by then.
+    editor.loadWheels(controls)
   }
 
   const drafts = typeof screen.drafts === 'object' ? screen.drafts[window.info.code] : screen.drafts
@@ -245,20 +250,13 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (then === 'list') await openNew(doc.name)
       return void goBack(window)
     }
-    open(done)
+    start(done)
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
     saving.value = false
   }
 
-  const records = [screen.lines, ...Object.values(screen.tables ?? {})].flatMap(it => it?.card ?? [])
-  const controls = controlsOf([...Object.values(screen.header), ...records])
-  /** Who makes one document after the other has the server's lists as they are by then. */
-  function open(done = '') {
-    start(done)
-    editor.loadWheels(controls)
-  }
-  open()
+  start()
   return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load }
 }

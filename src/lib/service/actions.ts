@@ -16,20 +16,17 @@ export function useActions(doc?: Doc) {
   async function act(path: string, params: object, done: string, question?: string): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
-    let tapped: Promise<void> | undefined
     try {
       if (question && !(await confirm(question))) return false
       // Who was asked has tapped elsewhere since.
-      if (!question) tapped = doubleTap()
+      const tapped = question ? undefined : doubleTap()
       const answer = await ask(path, params, { lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
       if (answer) toast(succeeded(answer) ? done : answer.message)
       else if (doc) leaveChange(doc)
-      if (succeeded(answer)) tapped = undefined
+      if (!succeeded(answer)) await tapped
       return succeeded(answer)
     } finally {
-      const free = () => void (busy.value = false)
-      if (tapped) void tapped.then(free)
-      else free()
+      busy.value = false
     }
   }
   return { act, busy }
