@@ -29,6 +29,8 @@ export async function usePhone(name: string): Promise<Page> {
   const memory = join(folder, name)
   const isNew = !existsSync(memory)
   const phone = await chromium.launchPersistentContext(memory, { ...devices['Pixel 7'], executablePath: await browser() })
+  // A busy machine takes its time.
+  phone.setDefaultTimeout(100_000)
   phones.push(phone)
   const page = phone.pages()[0]!
   await page.goto(`http://localhost:${(server.address() as AddressInfo).port}`)

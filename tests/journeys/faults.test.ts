@@ -5,8 +5,8 @@ import { enter, tap, turn } from './walking'
 
 test('whoever loses the network on a form can go on with it', async () => {
   const page = await usePhone('cellar')
-  // All code comes after the sign-in, while the phone has nothing else to do.
-  const loaded = page.waitForRequest(/ListScreen.*js/).then(() => page.waitForLoadState('networkidle'))
+  // All code comes after the sign-in, one file after another: before the last is asked for, every screen is there.
+  const loaded = page.waitForRequest(/BXRepayHandle.*js/)
   await signIn(page, 'demo')
   await loaded
   await enter(page, '销售', '销售订单')
