@@ -1,5 +1,5 @@
 import { zipSync } from 'fflate'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { download } from '../src/platform/download'
 import { folder } from '../src/platform/files'
 import { installPackage } from '../src/platform/packages'
@@ -51,8 +51,12 @@ afterEach(async () => {
   vi.restoreAllMocks()
   vi.useRealTimers()
   base.remove()
-  for (const registration of await navigator.serviceWorker.getRegistrations()) await registration.unregister()
   for (const name of await caches.keys()) await caches.delete(name)
+})
+
+// Not after each test: a page waits for its first worker only.
+afterAll(async () => {
+  for (const registration of await navigator.serviceWorker.getRegistrations()) await registration.unregister()
 })
 
 test('an installed package is what opens next, and its files are found', async () => {
