@@ -94,9 +94,12 @@ test('two quick taps open one screen, and close one', async () => {
   void open('Sample', { name: '丙' })
   void open('Sample', { name: '丁' })
   await expect.poll(titles).toEqual(['丙'])
-  // The second tap finds the button of the screen below in the same place.
-  await button('返回').click()
-  await button('返回').click()
+  // A busy phone hears of the second tap late, when the button of the screen below is in the same place.
+  const [one, other] = [1, 2].map(() => new MouseEvent('click', { bubbles: true, cancelable: true, clientX: 20, clientY: 20 }))
+  button('返回').element().dispatchEvent(one!)
+  await expect.poll(titles).toEqual(['乙'])
+  await new Promise(resolve => setTimeout(resolve, 400))
+  button('返回').element().dispatchEvent(other!)
   await moment()
   expect(titles()).toEqual(['乙'])
 })

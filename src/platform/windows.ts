@@ -119,8 +119,8 @@ watch(
 /** The second tap of a double tap was not meant for the window that the first has just brought up. */
 let last = { x: 0, y: 0, time: 0 }
 function onTap(event: MouseEvent) {
-  const { clientX: x, clientY: y } = event
-  const time = performance.now()
+  // When the finger came down: a busy phone hears of it later.
+  const { clientX: x, clientY: y, timeStamp: time } = event
   const again = time - last.time < 300 && Math.hypot(x - last.x, y - last.y) < 20
   if (again && changed > last.time) {
     event.preventDefault()
