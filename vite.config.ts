@@ -20,7 +20,7 @@ export default defineConfig({
     // What the app logs is of interest where a test fails.
     silent: 'passed-only',
     // A busy machine takes its time.
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 60_000 } },
     projects: [
       {
         extends: true,
@@ -39,7 +39,14 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'journeys', include: ['tests/journeys/*.test.ts'], testTimeout: 180_000, hookTimeout: 120_000 },
+        test: {
+          name: 'journeys',
+          include: ['tests/journeys/*.test.ts'],
+          testTimeout: 180_000,
+          hookTimeout: 120_000,
+          // After the screens: together they take as long, and wait for each other until some give up.
+          sequence: { groupOrder: 1 },
+        },
       },
     ],
   },
