@@ -180,22 +180,42 @@ test('an order that used its sources up was saved all the same', async () => {
 // ---- Products and targets
 
 test.each([
-  ['SCPRCOrderCiteCreate', 'SCPRCOrder/PlanOrderRelease', 'OrderQuantity', '5', '95'],
-  // There the rate is a yield.
+  ['SCPRCOrderCiteCreate', 'SCPRCOrder/PlanOrderRelease', 'OrderQuantity', '0.5', '99.5'],
+  // There a rate of up to 1 is a yield.
   ['SCPRCTaskCreate', 'SCPRCTask/PRCOrderCreate', 'TaskQuantity', '0.95', '95'],
-])('%s keeps its target in step once quantity and rate are there', async (screen, path, quantity, rate, target) => {
+  ['SCSimplifyTaskCreate', 'SCSimplifyTask/PRCOrderCreate', 'TaskQuantity', '0.95', '95'],
+])('%s aims at what is planned, less the scrap', async (screen, path, quantity, rate, target) => {
   answer({ ['/' + path]: holding({ MatInCode: 'G1', AimReceiptQuantity: 7 }) })
   void open(screen, { id: ['7,7,7'], code: 1 })
   const aim = () => value('AimReceiptQuantity') ?? texts('#AimReceiptQuantity')[0]
   for (const [id, text, result] of [
-    [quantity, '100', '7'],
+    ['ScrapRate', '0', '7'],
+    [quantity, '100', '100'],
+    ['ScrapRate', '5', '95'],
+    ['ScrapRate', '', '100'],
     ['ScrapRate', rate, target],
     [quantity, '', '0'],
-    ['ScrapRate', '1', '0'],
   ] as const) {
     await type(id, text)
     expect(aim(), `${id} ${text}`).toBe(result)
   }
+})
+
+test.each(['SCPRCTask', 'SCSimplifyTask'])('a line is found for a %s whose order has none', async name => {
+  const draft = told(`${task} ${name === 'SCPRCTask' ? 'PRCTaskID' : 'SimplifyMainID'}`)
+  answer({
+    [`/${name}/PRCOrderCreate`]: holding({ ...draft, ProductLineCode: null, TaskQuantity: 8, AimReceiptQuantity: 8 }),
+    '/admin/getProductLine_Help': { code: 200, rows: [{ ProductLineCode: 'L2', ProductLineName: '二号线' }] },
+  })
+  const closed = open(name + 'Create', { id: ['7,7,7'] })
+  await button('保存').click()
+  await said('请填写生产线')
+  element('ProductLine').click()
+  await take('二号线')
+  await expect.poll(() => asked('/admin/getPartyEntry_Help')).toEqual([{ ProductLineCode: 'L2' }])
+  await button('保存').click()
+  await closed
+  expect(asked(`/${name}/Insert`)).toMatchObject([{ map: { ProductLineCode: 'L2' } }])
 })
 
 const product = (MatInCode: string) => ({

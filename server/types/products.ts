@@ -54,13 +54,8 @@ export function aim({ header, seed }: Writing) {
   for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
   if (!header.TaskTypeCode) Object.assign(header, row('TaskType', '正常生产'))
   if (header.ManufactureDate < header.BillDate) header.ManufactureDate = header.BillDate
-  // What orders call scrap, tasks call yield.
-  Object.assign(
-    header,
-    row('CostCenter', '装配车间'),
-    { ScrapRate: 1, AimReceiptQuantity: header.TaskQuantity },
-    spent(header.TaskQuantity),
-  )
+  const { TaskQuantity } = header
+  Object.assign(header, row('CostCenter', '装配车间'), { ScrapRate: 0, AimReceiptQuantity: TaskQuantity }, spent(TaskQuantity))
 }
 
 /** A task's materials and processes. All materials are used up once it is `made`. */

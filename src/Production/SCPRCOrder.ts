@@ -21,7 +21,6 @@ import {
   when,
 } from '../lib/document/definition'
 import type { Control, Doc, Fields, Form } from '../lib/document/definition'
-import { minus, over, times } from '../lib/document/figures'
 import { aims, bom, productFilter, productTexts, routing, stepsOf } from './shared'
 
 const doc: Doc = { name: 'SCPRCOrder', title: '生产计划', noun: '计划', stem: 'PRCOrder', key: 'PRCOrderID' }
@@ -226,7 +225,7 @@ const form: Form = {
     DeliveryDate: '请填写交货日期',
   },
   changed: {
-    ...aims('OrderQuantity', (quantity, rate) => times(quantity, minus(1, over(rate, 100)))),
+    ...aims('OrderQuantity'),
     // The BOM was the product's before.
     MatInCode({ header }) {
       for (const member of names('BOMMainID BOMCode BOMDescribe RoutingID RoutingCode RoutingDescribe')) header[member] = ''

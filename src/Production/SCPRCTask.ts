@@ -1,37 +1,7 @@
 // Production tasks: what a workshop makes for one production order, with its materials and processes.
-import {
-  cite,
-  coded,
-  date,
-  dates,
-  details,
-  flag,
-  list,
-  long,
-  number,
-  pick,
-  remark,
-  source,
-  text,
-  update,
-  wheel,
-} from '../lib/document/definition'
+import { cite, coded, date, dates, details, flag, list, long, pick, remark, source, update } from '../lib/document/definition'
 import type { Doc, Form, Records } from '../lib/document/definition'
-import { times } from '../lib/document/figures'
-import {
-  aims,
-  bom,
-  needed,
-  ofOrders,
-  byProcess,
-  productTexts,
-  routing,
-  stepsOf,
-  taskChecks,
-  taskFilter,
-  taskSends,
-  used,
-} from './shared'
+import { bom, needed, ofOrders, byProcess, routing, stepsOf, taskFields, taskFilter, taskRules, taskSends, used } from './shared'
 
 const doc: Doc = { name: 'SCPRCTask', title: '生产任务', noun: '计划', stem: 'PRCTask', key: 'PRCTaskID' }
 
@@ -134,17 +104,7 @@ const form: Form = {
       '*计划员': pick('Person'),
       任务类型: 'TaskTypeName',
       成本中心: pick('CostCenter'),
-      '*成本对象': pick('CostObject'),
-      '*生产线': 'ProductLineName',
-      班次: wheel('PartyEntry'),
-      '*生产批号': text('BatchNumber'),
-      产品编号: 'MaterialCode',
-      ...productTexts,
-      '*计划量': number('TaskQuantity'),
-      废品率: number('ScrapRate'),
-      '*目标量': 'AimReceiptQuantity',
-      '*开工日期': date('ManufactureDate'),
-      '*交货日期': date('DeliveryDate'),
+      ...taskFields,
       BOM单号: bom,
       ...routing,
       相关单位: pick('Supplier', 'Bacc'),
@@ -153,9 +113,7 @@ const form: Form = {
   },
   sends: ['PRCTaskID', 'PRCTaskCode', ...taskSends],
   format: { TaskQuantity: 4, ScrapRate: 2, AimReceiptQuantity: 4 },
-  checks: taskChecks,
-  // The rate is a yield here: 0.95 of what is planned.
-  changed: aims('TaskQuantity', times),
+  ...taskRules,
 }
 
 export const SCPRCTaskCreate = cite({ ...form, tables: tables(), drafts: 'PRCOrderCreate' })

@@ -8,7 +8,6 @@ import {
   details,
   list,
   long,
-  number,
   pick,
   remark,
   source,
@@ -17,7 +16,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Doc, Form } from '../lib/document/definition'
-import { needed, ofOrders, productFilter, productTexts, routing, taskChecks, taskSends, used } from './shared'
+import { needed, ofOrders, productFilter, routing, taskFields, taskRules, taskSends, used } from './shared'
 
 const doc: Doc = { name: 'SCSimplifyTask', title: '组装任务', noun: '任务', stem: 'Simplify' }
 
@@ -92,17 +91,7 @@ const form: Form = {
       '*生产车间': pick('Dept'),
       '*计划员': pick('Person'),
       '*成本中心': pick('CostCenter'),
-      '*成本对象': pick('CostObject'),
-      '*生产线': wheel('ProductLine'),
-      班次: wheel('PartyEntry'),
-      '*生产批号': text('BatchNumber'),
-      产品编号: 'MaterialCode',
-      ...productTexts,
-      '*计划量': number('TaskQuantity'),
-      废品率: number('ScrapRate'),
-      '*目标量': 'AimReceiptQuantity',
-      '*开工日期': date('ManufactureDate'),
-      '*交货日期': date('DeliveryDate'),
+      ...taskFields,
       BOM单号: 'BOMCode',
       ...routing,
       相关单位: pick('Supplier', 'Bacc'),
@@ -114,7 +103,7 @@ const form: Form = {
     原料消耗信息: used('材料名称(编号)', { 单位: 'UnitName' }),
   },
   sends: ['SimplifyMainID', 'SimplifyCode', ...taskSends],
-  checks: taskChecks,
+  ...taskRules,
 }
 
 export const SCSimplifyTaskCreate = cite({ ...form, drafts: 'PRCOrderCreate' })

@@ -2,10 +2,12 @@
 // task needs and has used.
 import {
   coded,
+  date,
   dates,
   isSet,
   long,
   names,
+  number,
   ofFirstLine,
   pick,
   remark,
@@ -14,8 +16,8 @@ import {
   wheel,
   withCode,
 } from '../lib/document/definition'
-import type { Actions, Card, Control, Fields, Format, Hook, Records, Row, Source } from '../lib/document/definition'
-import { written } from '../lib/document/figures'
+import type { Actions, Card, Control, Fields, Form, Format, Hook, Records, Row, Source } from '../lib/document/definition'
+import { minus, over, times, written } from '../lib/document/figures'
 
 /** "不锈钢法兰 DN50（M0102）", where a document describes its product in one text. */
 export const described = withCode('MaterialDescribe', 'MatInCode')
@@ -31,14 +33,20 @@ export const bom: Control = { kind: 'wheel', from: 'BOM', name: 'BOMCode' }
 /** What a BOM brings along. */
 export const routing: Fields = { 工艺编号: 'RoutingCode', BOM描述: 'BOMDescribe', 工艺描述: 'RoutingDescribe' }
 
-/** The target follows the planned quantity and the rate of scrap, once both are there. */
-export function aims(quantity: string, of: (quantity: unknown, rate: unknown) => number): Record<string, Hook> {
-  const unless =
-    (missing: string): Hook =>
-    ({ header }) => {
-      if (header[missing] !== '') header.AimReceiptQuantity = written(of(header[quantity], header.ScrapRate))
-    }
-  return { [quantity]: unless('ScrapRate'), ScrapRate: unless(quantity) }
+/**
+ * The target follows the planned quantity, less the percentage that is scrapped, if any. Where `yields` can stand in its place, a
+ * rate of up to 1 is what remains: 0.95 of it.
+ */
+export function aims(quantity: string, yields = false): Record<string, Hook> {
+  const aim: Hook = ({ header }) => {
+    const { [quantity]: planned, ScrapRate: rate } = header
+    const share = !(rate > 0) ? 1 : yields && rate <= 1 ? rate : minus(1, over(rate, 100))
+    header.AimReceiptQuantity = written(times(planned, share))
+  }
+  return {
+    [quantity]: aim,
+    ScrapRate: (form, header) => (header[quantity] === '' ? undefined : aim(form, header)),
+  }
 }
 
 export const productFilter: Record<string, Control> = { 产品编号: pick('Material'), 产品分类: pick('MaterialSort') }
@@ -87,13 +95,30 @@ export const taskSends =
   names(`GenerationTypeNumber BillDate DeptCode PersonCode ProductLineCode PartyEntryCode BaccCode TaskTypeCode
   CostCenterCode CostObjectCode BatchNumber BOMMainID RoutingID PRCOrderCode PRCOrderID Remark MatInCode UnitCode TaskQuantity
   ScrapRate AimReceiptQuantity ManufactureDate DeliveryDate`)
-export const taskChecks = {
-  DeptCode: '请填生产车间',
-  PersonCode: '请填写计划员',
-  CostObjectCode: '请填写成本对象',
-  ProductLineCode: '请填写生产线',
-  TaskQuantity: '请填写计划量',
-  AimReceiptQuantity: '请填写目标量',
+/** What it makes, where and when. */
+export const taskFields: Fields = {
+  '*成本对象': pick('CostObject'),
+  '*生产线': wheel('ProductLine'),
+  班次: wheel('PartyEntry'),
+  '*生产批号': text('BatchNumber'),
+  产品编号: 'MaterialCode',
+  ...productTexts,
+  '*计划量': number('TaskQuantity'),
+  废品率: number('ScrapRate'),
+  '*目标量': 'AimReceiptQuantity',
+  '*开工日期': date('ManufactureDate'),
+  '*交货日期': date('DeliveryDate'),
+}
+export const taskRules: Pick<Form, 'checks' | 'changed'> = {
+  checks: {
+    DeptCode: '请填生产车间',
+    PersonCode: '请填写计划员',
+    CostObjectCode: '请填写成本对象',
+    ProductLineCode: '请填写生产线',
+    TaskQuantity: '请填写计划量',
+    AimReceiptQuantity: '请填写目标量',
+  },
+  changed: aims('TaskQuantity', true),
 }
 
 /** Processes are known by their place in the routing. */
