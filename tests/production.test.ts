@@ -274,10 +274,10 @@ test('goods come from one warehouse on all their lines, which keep what was type
     ...{ WareHouseCode: `W${number} `, WareHouseName: '原料库' + number, IsExistLocation: 1 },
     ...{ LocationCode: 'A' + number, LocationName: number + '排', ProductNumber: 'P' + number, NowQuantity: 4 },
   })
-  const stored = [line('G1'), line('G2'), line('G1'), line('G1', { WareHouseCode: 'W9', ProductNumber: 'P9' })]
+  const stored = [line('G1'), line('G2'), line('G1'), line('G1', { WareHouseCode: 'W9', ProductNumber: 'P9' }), line('G1')]
   answer({
     '/SCPickApprise/getOne': holding(told('PickingTypeCode PersonCode PartyEntryCode'), stored),
-    '/admin/getAppriseWareHouses_Help': { code: 200, rows: [lot(1), lot(2)] },
+    '/admin/getAppriseWareHouses_Help': { code: 200, rows: [lot(1), lot(2), { ...lot(3), ProductNumber: '' }] },
   })
   const closed = open('SCPickAppriseUpdate', { id: 7 })
   await type('1Quantity', '5')
@@ -289,6 +289,11 @@ test('goods come from one warehouse on all their lines, which keep what was type
   await draw(3, '原料库2')
   expect(element('1WareHouseName').innerText).toBe('原料库2')
   await draw(1, '原料库1')
+  // A warehouse that names no batch leaves the chosen one.
+  await draw(4, '原料库3')
+  await button('删除').nth(4).click()
+  await button('是').click()
+  await expect.poll(() => element('5Quantity')).toBeNull()
   await button('保存').click()
   await closed
   expect(asked('/admin/getAppriseWareHouses_Help')[0]).toEqual({ MatInCode: 'G1', UnitCode: '02' })
@@ -298,7 +303,7 @@ test('goods come from one warehouse on all their lines, which keep what was type
     ['5.0000', 'W1', 'A1', 'P1'],
     ['1.0000', '', '', ' '],
     ['1.0000', 'W2', 'A2', 'P2'],
-    ['1.0000', 'W9', '', 'P9'],
+    ['1.0000', 'W3', 'A3', 'P9'],
   ])
 })
 

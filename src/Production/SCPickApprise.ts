@@ -77,7 +77,6 @@ export const SCPickAppriseDetails = details({
         { 领取数量: 'EPickQuantity', 领出数量: 'EOutQuantity' },
         { 领取时间: 'EOutDrawTime' },
         { 仓库: 'WareHouseName', 库位: 'LocationName' },
-        { 库存: ({ EOutQuantity, UnitName }) => `${EOutQuantity ?? ''}${UnitName ?? ''}` },
       ],
     },
   },
@@ -109,15 +108,20 @@ export const SCPickAppriseReferTask = source({
 })
 
 /** What the warehouse wheel knows of where the goods lie. */
-const place = names('IsExistLocation LocationCode LocationName ProductNumber')
+const place = names('IsExistLocation LocationCode LocationName')
 const warehouse: Control = { ...wheel('WareHouses', 'WareHouse'), also: place }
-/** Goods come from one warehouse, on however many lines they stand, but what was chosen on a line itself stays. */
-const sameGoods: Hook = ({ lines }, picked) => {
-  picked.chosen = true
+/**
+ * Goods come from one warehouse, on however many lines they stand, but what was chosen on a line itself stays. So does a batch, if
+ * the warehouse names none.
+ */
+const sameGoods: Hook = ({ lines }, changed, { ProductNumber } = {}) => {
+  changed.chosen = false
   for (const line of lines) {
-    if (line.chosen || line.MatInCode !== picked.MatInCode) continue
-    for (const member of ['WareHouseCode', 'WareHouseName', ...place]) line[member] = picked[member]
+    if (line.chosen || line.MatInCode !== changed.MatInCode) continue
+    for (const member of ['WareHouseCode', 'WareHouseName', ...place]) line[member] = changed[member]
+    if (ProductNumber) line.ProductNumber = ProductNumber
   }
+  changed.chosen = true
 }
 const trimmed = (name: string) => (row: Row) => String(row[name] ?? '').trim()
 const shift = trimmed('PartyEntryCode')
@@ -135,7 +139,6 @@ const lines: Lines = {
     },
     { 备注: remark('RemarkSub') },
   ],
-  fixed: true,
   sends: names(`PickAppriseMainID PickAppriseSubID WareHouseCode MatInCode ProductNumber LocationCode ProductDate InvalidityDate
     UnitCode UnitBaseRate Quantity RemarkSub`),
   blank: names('ProductNumber ProductDate InvalidityDate'),

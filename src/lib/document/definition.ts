@@ -314,8 +314,8 @@ export interface Now {
   now: string
 }
 
-/** `record` is what was changed: a line, or the header. */
-export type Hook = (form: FormState, record: Row) => void | Promise<void>
+/** `record` is what was changed: a line, or the header. `picked` is the row that was chosen on a wheel, or the record of the goods. */
+export type Hook = (form: FormState, record: Row, picked?: Row) => void | Promise<void>
 
 /** How a document came to be that was made by hand. Every `create` starts with it. */
 export const handmade = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }

@@ -62,7 +62,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   function onChange(record: Row, control: Control, picked?: Row) {
     const run = (hooks: Record<string, Hook> = {}) => {
       const name = [control.code, control.name].find(name => name && hooks[name])
-      if (name) void hooks[name]!(form, record)
+      if (name) void hooks[name]!(form, record, picked)
     }
     if (record !== header) {
       // A line that was deleted meanwhile changes nothing any more.
