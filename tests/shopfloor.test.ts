@@ -229,6 +229,15 @@ test.each([
   expect(asked(`/${name}/Insert`).flatMap(({ SubTable }) => dataOf(SubTable))).toMatchObject(lines)
 })
 
+test('a stored task keeps its hours where nobody knows how long one piece takes', async () => {
+  answer({ '/SCTaskIndivid/getOne': loaded(documents.SCTaskIndivid!, {}, { ProcessDuration: '', WorkDuration: 15 }) })
+  const closed = open('SCTaskIndividUpdate', { id: 'M1' })
+  await expect.poll(() => texts('.SubT').length).toBe(2)
+  await button('保存').click()
+  await closed
+  expect(sent('/SCTaskIndivid/Update').lines).toMatchObject([{ WorkDuration: '15' }, { WorkDuration: '15' }])
+})
+
 test.each(['SCTaskIndivid', 'SCTaskOutput'])('%s is done where its first process is', async name => {
   const { data } = loaded(documents[name]!, { WorkCenterName: '装配中心' })
   data.SubTable.forEach((line, index) => (line.WorkCenterName = ['加工中心', '检测中心'][index]))
@@ -245,6 +254,9 @@ test('what is scrap is not good, and products of another grade stay with the ins
   await expect.poll(() => texts('.SubT').length).toBe(2)
   const good = () => texts('.cell').find(text => text.startsWith('正品量'))
   expect(good()).toBe('正品量 11')
+  // There is as much scrap as reasons are given for, until somebody says how much.
+  await type('3ScrapVerifyQuantity', '1')
+  expect([element('VerifyScrapQuantity').value, good()]).toEqual(['3', '正品量 9'])
   for (const [scrap, left] of [
     ['', '12'],
     ['13', '-1'],
@@ -254,6 +266,7 @@ test('what is scrap is not good, and products of another grade stay with the ins
     await userEvent.tab()
     expect(good()).toBe('正品量 ' + left)
   }
+  await type('3ScrapVerifyQuantity', '2')
   await button('保存').click()
   await closed
   const { map, others } = sent('/SCTaskVerify/Update')

@@ -145,7 +145,7 @@ const form: Form = {
 const loaded: Hook = (it, header) => {
   for (const line of it.lines) {
     // Stored lines that don't say how long one piece takes keep their hours.
-    if (line.ProcessDuration != null) line.WorkDuration = times(line.IndividQuantity, line.ProcessDuration)
+    if (String(line.ProcessDuration ?? '').trim()) line.WorkDuration = times(line.IndividQuantity, line.ProcessDuration)
   }
   return workplace(it, header)
 }

@@ -1,6 +1,20 @@
 // Process inspections: how much of what a work report says is good, and why the rest is scrap.
-import { cite, date, dates, details, list, long, names, number, pick, remark, source, update } from '../lib/document/definition'
-import type { Doc, Form, Now, Records, Row, Saved } from '../lib/document/definition'
+import {
+  cite,
+  date,
+  dates,
+  details,
+  list,
+  long,
+  names,
+  number,
+  pick,
+  remark,
+  source,
+  total,
+  update,
+} from '../lib/document/definition'
+import type { Doc, Form, Hook, Now, Records, Row, Saved } from '../lib/document/definition'
 import { minus, written } from '../lib/document/figures'
 import { byProcess, described, workFilter } from './shared'
 
@@ -119,6 +133,11 @@ const gradings: Records & Saved = {
   },
 }
 
+/** What isn't scrap is good. */
+const good: Hook = ({ header }) => {
+  header.VerifyDeliveryQuantity = written(minus(header.DeliveryQuantity, header.VerifyScrapQuantity))
+}
+
 const form: Form = {
   doc,
   header: {
@@ -163,6 +182,14 @@ const form: Form = {
     sends: names('TaskVerifyID TaskVerifyResultID ScrapVerifyTypeCode ScrapVerifyQuantity ScrapVerifyDescribe RemarkSub'),
     blank: names('TaskVerifyResultID ScrapVerifyTypeCode ScrapVerifyDescribe RemarkSub'),
     format: { ScrapVerifyQuantity: 'held' },
+    changed: {
+      // There is as much scrap as there are reasons for, until somebody says how much.
+      ScrapVerifyQuantity(it, line) {
+        if (it.header.counted) return
+        void total('ScrapVerifyQuantity', 'VerifyScrapQuantity')(it, line)
+        return good(it, line)
+      },
+    },
     checks: {
       ScrapVerifyQuantity: ({ ScrapVerifyQuantity }, number) =>
         (ScrapVerifyQuantity ?? '') === '' ? `报废信息第${number}条报废数量未填写` : undefined,
@@ -177,8 +204,9 @@ const form: Form = {
     DeliveryDuration ScrapDuration TaskOutputMainID TaskOutputSubID ROSTaskID ROSDeliveryID ROSVerifyID Remark`),
   checks: { VerifyerCode: '请填写质检人员' },
   changed: {
-    VerifyScrapQuantity({ header }) {
-      header.VerifyDeliveryQuantity = written(minus(header.DeliveryQuantity, header.VerifyScrapQuantity))
+    VerifyScrapQuantity(it, header) {
+      header.counted = header.VerifyScrapQuantity
+      return good(it, header)
     },
   },
 }
