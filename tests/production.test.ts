@@ -268,6 +268,21 @@ test('an order by hand shows what is planned once it has a product, and no produ
     .toEqual(['暂无数据!'])
 })
 
+test.each([
+  ['SCDeliveryOut', 'OutQuantity'],
+  ['SCSimplifyOut', 'Quantity'],
+  ['KFDeliveryIn', 'InQuantity'],
+])('what %s has just made may be of a new batch', async (name, quantity) => {
+  const header = told('PersonCode PartyEntryCode ShopStoreCode DeptCode CountermanCode WareHouseCode OperationTypeCode')
+  answer({ [`/${name}/getOne`]: holding(header, [{ IngoingSubID: 1, InOutSubID: 1, IsBatchManage: 1, [quantity]: 2 }]) })
+  const closed = open(name + 'Update', { id: 7 })
+  await type('1ProductNumber', 'P260301')
+  await button('保存').click()
+  await closed
+  const [{ SubTable }] = asked(`/${name}/Update`) as [Row]
+  expect(JSON.parse(SubTable).data).toMatchObject([{ ProductNumber: 'P260301' }])
+})
+
 test('goods come from one warehouse on all their lines, which keep what was typed or chosen on themselves', async () => {
   const line = (MatInCode: string, more?: Row) => ({ MatInCode, UnitCode: '02', Quantity: 1, IsBatchManage: 1, ...more })
   const lot = (number: number) => ({

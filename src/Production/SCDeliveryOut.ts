@@ -1,6 +1,5 @@
 // Production-receipt requests: finished output of production tasks that the warehouse is to take in.
 import {
-  batch,
   cite,
   date,
   dates,
@@ -8,6 +7,7 @@ import {
   list,
   long,
   names,
+  newBatch,
   number,
   pick,
   remark,
@@ -110,7 +110,7 @@ const form: Form = {
     card: [
       { 规格型号: 'SpeciModel', 单位: 'UnitName' },
       { 货品属性: 'MaterialCharacter' },
-      { '*批号': when('IsBatchManage', batch), '*数量': number('OutQuantity') },
+      { '*批号': when('IsBatchManage', newBatch), '*数量': number('OutQuantity') },
       {
         '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
         '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),

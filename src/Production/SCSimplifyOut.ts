@@ -1,6 +1,5 @@
 // Assembly outputs: what came of assembly tasks, good and scrap.
 import {
-  batch,
   cite,
   coded,
   date,
@@ -9,6 +8,7 @@ import {
   list,
   long,
   names,
+  newBatch,
   number,
   pick,
   remark,
@@ -111,7 +111,7 @@ const lines: Lines = {
   card: [
     { 编号: 'MaterialCode', 型号: 'SpeciModel' },
     { 属性: 'MaterialCharacter', 单位: 'UnitName' },
-    { 数量: number('Quantity'), 批号: when('IsBatchManage', batch) },
+    { 数量: number('Quantity'), 批号: when('IsBatchManage', newBatch) },
   ],
   fixed: true,
   sends: names(

@@ -18,7 +18,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Control, Doc, Fields, Form } from '../lib/document/definition'
-import { handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
+import { handmadeLine, inHouse, newGoodsLines, voucherCard, voucherLines } from './shared'
 
 interface Twin {
   doc: Doc
@@ -30,6 +30,7 @@ interface Twin {
   from: string
   asked: string
   askedNumber: string
+  lines: typeof voucherLines
   /** The label of the keeper on forms that aren't made by hand. */
   keeper: string
   checks: Form['checks']
@@ -50,6 +51,7 @@ const receipt: Twin = {
   from: '产入申请',
   asked: '申请日期',
   askedNumber: '产入申请',
+  lines: newGoodsLines,
   keeper: '*库管员',
   checks: { ...checks, OperationTypeCode: '请填写业务类型' },
   required: '请选择货品',
@@ -62,6 +64,7 @@ const giveback: Twin = {
   from: '车间退回',
   asked: '退回日期',
   askedNumber: '退回单号',
+  lines: voucherLines,
   keeper: '库管员',
   checks,
 }
@@ -153,7 +156,7 @@ const formOf = (it: Twin) => ({
   doc: it.doc,
   header: { 基本信息: basic(it, it.keeper) },
   lines: {
-    ...voucherLines('InQuantity', ['IngoingMainID', 'IngoingSubID', 'IngoingCode']),
+    ...it.lines('InQuantity', ['IngoingMainID', 'IngoingSubID', 'IngoingCode']),
     format: inHouse,
     required: it.required,
   },

@@ -19,7 +19,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Control, Doc, Fields, Form, Format } from '../lib/document/definition'
-import { contact, contactFields, contactSent, handmadeLine, voucherCard, voucherLines } from './shared'
+import { contact, contactFields, contactSent, handmadeLine, newGoodsLines, voucherCard } from './shared'
 
 interface Twin {
   doc: Doc
@@ -176,7 +176,7 @@ const basic: Fields = {
 }
 
 const formOf = (it: Twin, format?: Record<string, Format>): Form => {
-  const lines = voucherLines(
+  const lines = newGoodsLines(
     'OutQuantity',
     names(`SellOrderMainID SellOrderSubID SellOrderCode ${it.notice}MainID ${it.notice}SubID ${it.notice}Code ContractMainID
       ContractSubID ContractCode InTaxPrice InTaxMoney TaxRate`),

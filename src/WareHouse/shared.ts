@@ -9,6 +9,7 @@ import {
   isSet,
   long,
   names,
+  newBatch,
   number,
   pick,
   remark,
@@ -19,13 +20,6 @@ import {
 } from '../lib/document/definition'
 import type { Card, Control, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
 
-/** Which of the goods, and where they lie: what the keeper looks for between the shelves. */
-const whereabouts: Fields = {
-  '*批号': when('IsBatchManage', batch),
-  '*货位': when('IsExistLocation', pick('Location')),
-}
-/** What partners bring may be of a batch that is new here, so it can be typed. */
-const fromPartner: Fields = { ...whereabouts, '*批号': when('IsBatchManage', { ...batch, typed: true }) }
 export const durability: Fields = {
   '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
   '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),
@@ -35,27 +29,33 @@ export const durability: Fields = {
  * Lines on forms. `quantity` is the member that holds it, `sources` are those that say what a line was made from and what else it
  * sends, `money` is what a partner pays or is paid for it, `more` are further rows.
  */
-export const voucherLines = (quantity: string, sources: string[], money?: Fields, ...more: Fields[]): Lines => ({
-  card: [
-    ...goods,
-    money ? fromPartner : whereabouts,
-    { '*数量': number(quantity), '*件数': number('VisualUnitQuantity') },
-    ...(money ? [money] : []),
-    durability,
-    ...more,
-    { 备注: remark('RemarkSub') },
-  ],
-  sends: [
-    ...names(`InOutSubID MatInCode UnitCode UnitBaseRate ${quantity} RemarkSub IsExistVisualUnit VisualUnitCode
+const linesWith =
+  (batch: Control) =>
+  (quantity: string, sources: string[], money?: Fields, ...more: Fields[]): Lines => ({
+    card: [
+      ...goods,
+      // Which of the goods, and where they lie: what the keeper looks for between the shelves.
+      { '*批号': when('IsBatchManage', batch), '*货位': when('IsExistLocation', pick('Location')) },
+      { '*数量': number(quantity), '*件数': number('VisualUnitQuantity') },
+      ...(money ? [money] : []),
+      durability,
+      ...more,
+      { 备注: remark('RemarkSub') },
+    ],
+    sends: [
+      ...names(`InOutSubID MatInCode UnitCode UnitBaseRate ${quantity} RemarkSub IsExistVisualUnit VisualUnitCode
       VisualUnitBaseRate VisualUnitQuantity LocationCode ProductNumber ProductDate InvalidityDate ApplyDeptCode ApplyPersonCode
       ProjectCode IsReferCreate`),
-    ...sources,
-    'InOutMainID',
-  ],
-  blank: names('InOutSubID MatInCode UnitCode UnitBaseRate RemarkSub IsExistVisualUnit VisualUnitCode VisualUnitBaseRate'),
-  format: { IsReferCreate: ({ IsReferCreate: made }) => ((made ?? '') === '' ? '' : isSet(made) ? '1' : '0') },
-  checks: { [quantity]: '第n条货品数量未填写' },
-})
+      ...sources,
+      'InOutMainID',
+    ],
+    blank: names('InOutSubID MatInCode UnitCode UnitBaseRate RemarkSub IsExistVisualUnit VisualUnitCode VisualUnitBaseRate'),
+    format: { IsReferCreate: ({ IsReferCreate: made }) => ((made ?? '') === '' ? '' : isSet(made) ? '1' : '0') },
+    checks: { [quantity]: '第n条货品数量未填写' },
+  })
+/** Of goods that the house knows, and of those that partners or the workshops bring. */
+export const voucherLines = linesWith(batch)
+export const newGoodsLines = linesWith(newBatch)
 /** Lines that were made by hand say so by a number. */
 export const handmadeLine: Record<string, Format> = { IsReferCreate: () => 0 }
 /**
@@ -183,7 +183,7 @@ export const buyingSent: Pick<Form, 'sends' | 'checks'> = {
 }
 /** Their lines also say for whom the goods are. */
 export const buyingLines = (sources: string[]) =>
-  voucherLines(
+  newGoodsLines(
     'InQuantity',
     [...sources, ...names('ContractMainID ContractSubID ContractCode PurchasePrice PurchaseMoney TaxRate')],
     { '*单价': number('PurchasePrice'), '*金额': number('PurchaseMoney'), '*税率': number('TaxRate') },

@@ -89,6 +89,8 @@ export const date = (name: string, button?: string): Control => ({ kind: 'date',
 export const dates: Control = { kind: 'dates', name: 'billDate' }
 /** The batch of a line's goods. */
 export const batch: Control = { kind: 'picker', from: 'ProductNumber', name: 'ProductNumber' }
+/** What was just made or delivered may be of a batch that nobody here knows yet, so it can be typed. */
+export const newBatch: Control = { ...batch, typed: true }
 /** `pick('Dept')` opens `DeptRef` and fills `DeptCode` and `DeptName`; `pick('Dept', 'DutyDept')` another pair. */
 export const pick = (ref: PickerStem, stem: string = ref): Control => ({
   kind: 'picker',
