@@ -168,7 +168,7 @@ test.each([
     { ...stored, ...inspection.map, ...own('InspectMainID InspectCode InspectMethodCode Remark'), BillDate: today },
     { ...inspection.line, ...storedUnit, InspectMainID: 'InspectMainID', InspectSubID: '1', Quantity: '7.0000' },
   ],
-  ['CGPayingApply', { ...stored, ...payment.map, ...own('MakeDate Maker'), ApplyMoney: '99' }, payment.line],
+  ['CGPayingApply', { ...stored, ...payment.map, ...own('PayingDate MakeDate Maker'), ApplyMoney: '99' }, payment.line],
   [
     'KFStockExit',
     { ...stored, ...giveBack.map, BillDate: today },

@@ -212,14 +212,14 @@ const form: Form = {
     ExpenseSortCode: '请填写费用类别',
     ApplyMoney: ({ ApplyMoney }) => (ApplyMoney === '' || !isNumber(ApplyMoney) ? '请填写申请金额' : undefined),
   },
-  // When money is expected is said by line.
-  keeps: ['PayingDate'],
 }
 
 export const CGPayingApplyCiteCreate = cite({
   ...form,
   tables: goods('OrderSubID'),
   drafts: { 1: 'OrderCreate', 2: 'InvoiceCreate', 3: 'SettleOutCreate', 4: 'StockCreate', 5: 'PayablesCreate' },
+  // When money is expected is said by line.
+  keeps: ['PayingDate'],
   loaded: addMoney,
 })
 
