@@ -234,6 +234,22 @@ test.each([
   expect(asked('/' + path)).toEqual([{ page: 1, ...(filter ? empty(filter) : { MaterialCode: ' ', MaterialSortCode: ' ' }) }])
 })
 
+test.each(['CGRewinding/getList', 'CGBuyOrder/ReferInquiry', 'CGBuyOrder/ReferRequisite', 'KFStockIn/ReferRewinding'])(
+  '%s finds a supplier by a code that is typed, or that nobody has to know',
+  async path => {
+    void open(path.replace('/getList', '').replace('/', ''))
+    await button('筛选').click()
+    await type('BaccCode', 'G9')
+    await button('确认').click()
+    await button('筛选').click()
+    tap('Bacc')
+    await page.getByText('永固紧固件').click()
+    await button('完成(1)').click()
+    await button('确认').click()
+    await expect.poll(() => asked('/' + path).map(({ BaccCode }) => BaccCode)).toEqual(['', 'G9', '7'])
+  },
+)
+
 test('what production lacks is requisitioned once: after the save the list stands in the form’s place', async () => {
   answer({
     '/CGRequisite/ReferProduct': { code: 200, rows: [{ MatInCode: 'G1', MaterialName: '轴承' }] },

@@ -10,6 +10,7 @@ import {
   number,
   ofFirstLine,
   pick,
+  pickCode,
   remark,
   takeOfFirstLine,
   text,
@@ -171,7 +172,7 @@ export const workFilter = (who: Record<string, Control> = { 生产班组: wheel(
   ...who,
   生产工: pick('Person'),
   ...productFilter,
-  生产工序: { kind: 'picker', from: 'Process', name: 'ProcessCode', code: 'ProcessCode', typed: true },
+  生产工序: pickCode('Process'),
   生产设备: { kind: 'picker', from: 'Resource', name: 'ResourceCode', code: 'ResourceCode' },
   ...originFilter,
 })

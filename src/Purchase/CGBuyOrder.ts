@@ -11,6 +11,7 @@ import {
   long,
   names,
   pick,
+  pickCode,
   remark,
   source,
   text,
@@ -98,7 +99,11 @@ export const CGBuyOrderReferInquiry = source({
   title: '采购询价创建',
   key: 'InquiryMainID,InquirySubID,RequisiteMainID,RequisiteSubID,MayReferQuantity,PlanningMainID,PlanningSubID',
   code: 2,
-  filter: { ...sourceFilter('询价日期', '询价部门', '业务员'), 供应商: text('BaccCode'), 询价编号: text('InquiryCode') },
+  filter: {
+    ...sourceFilter('询价日期', '询价部门', '业务员'),
+    供应商: pickCode('Supplier', 'Bacc'),
+    询价编号: text('InquiryCode'),
+  },
   heading: { 采购询价: 'InquiryCode' },
   card: [
     { 询价日期: 'BillDate' },
@@ -129,7 +134,11 @@ export const CGBuyOrderReferRequisite = source({
   title: '采购申请创建',
   key: 'RequisiteMainID,RequisiteSubID,MayReferQuantity',
   code: 4,
-  filter: { ...sourceFilter('申请日期', '申请部门', '申请人'), 供应商: text('BaccCode'), 申请单号: text('RequisiteCode') },
+  filter: {
+    ...sourceFilter('申请日期', '申请部门', '申请人'),
+    供应商: pickCode('Supplier', 'Bacc'),
+    申请单号: text('RequisiteCode'),
+  },
   heading: { 采购申请: 'RequisiteCode' },
   card: [
     { 申请日期: 'BillDate' },

@@ -1,5 +1,19 @@
 // Purchase receipts: goods that a supplier has delivered, from the lines of orders, arrivals or invoices, or by hand.
-import { cite, create, date, dates, details, list, names, pick, source, text, update, wheel } from '../lib/document/definition'
+import {
+  cite,
+  create,
+  date,
+  dates,
+  details,
+  list,
+  names,
+  pick,
+  pickCode,
+  source,
+  text,
+  update,
+  wheel,
+} from '../lib/document/definition'
 import type { Doc, Form } from '../lib/document/definition'
 import {
   boughtCard,
@@ -59,7 +73,12 @@ export const KFStockInReferRewinding = source({
   title: '采购到货创建',
   key: 'RewindingMainID,RewindingSubID,MayReferQuantity',
   code: 2,
-  filter: { ...boughtFilter, 供应商编号: text('BaccCode'), 到货单号: text('RewindingCode'), 订单编号: text('OrderCode') },
+  filter: {
+    ...boughtFilter,
+    供应商编号: pickCode('Supplier', 'Bacc'),
+    到货单号: text('RewindingCode'),
+    订单编号: text('OrderCode'),
+  },
   heading: { 到货单号: 'RewindingCode' },
   card: [...boughtCard, { 订单编号: 'OrderCode' }],
 })

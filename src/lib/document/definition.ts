@@ -98,6 +98,12 @@ export const pick = (ref: PickerStem, stem: string = ref): Control => ({
   name: stem + 'Name',
   code: stem + 'Code',
 })
+/** The same where the code itself is shown, and can be typed as well: `pickCode('Supplier', 'Bacc')`. */
+export const pickCode = (ref: PickerStem, stem: string = ref): Control => ({
+  ...pick(ref, stem),
+  name: stem + 'Code',
+  typed: true,
+})
 /**
  * `wheel('SellType')` turns what `getSellType` loads. Two picks do more on every form: `WareHouseCode` tells the
  * lines whether they have places, the billing type "03" takes away their taxes.
