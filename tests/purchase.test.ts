@@ -87,10 +87,16 @@ test.each([
   ['CGRequisite', 'CiteCreate', 'SellOrderCreate', 1, requisition, undefined, {}, { ...wanted, RequisiteSubID: '1' }],
   ['CGPlanning', 'Create', 'RequisiteCreate', undefined, plan, executionType, planning, { ...planned, PlanningSubID: '4' }],
 ])('%s made of sources takes over what was agreed, not who asked and when', async (...row) => {
-  const [name, screen, draft, code, members, mend, own, line] = row
-  // Only plans are drafted with the unit's own name.
-  const unit = name === 'CGPlanning' ? 'Unit' : 'PRUnit'
-  const SubTable = [{ ...record, [unit + 'Code']: '01', [unit + 'BaseRate']: 10 }]
+  const [name, screen, draft, code, members, mend, chosen, line] = row
+  const unit = { UnitCode: '01', UnitBaseRate: 10 }
+  const purchaseUnit = { PRUnitCode: '01', PRUnitBaseRate: 10 }
+  // Requisitions and plans call the quantity by its own name, plans the unit, too, whatever else a draft holds.
+  const own = {
+    CGBuyOrder: { ...purchaseUnit, Quantity: 9, ReferQuantity: 5 },
+    CGRequisite: { ...purchaseUnit, ReferQuantity: 9 },
+    CGPlanning: { ...unit, PRUnitCode: '09', PRUnitBaseRate: 9, ReferQuantity: 9 },
+  }[name]
+  const SubTable = [{ ...record, ...own }]
   answer({ [`/${name}/${draft}`]: { code: 200, data: { MainTable: [header], SubTable, RequisiteTable: [served] } } })
   void open(name + screen, { id: ['S1,7,50'], code })
   await expect.poll(lines).toHaveLength(1)
@@ -99,7 +105,7 @@ test.each([
   await said('创建成功!')
   expect(sent(`/${name}/Insert`)).toEqual([
     {
-      map: { ...some(header, members), BillDate: today, DeptCode: 'D1', PersonCode: 'P1', Remark: '', ...own },
+      map: { ...some(header, members), BillDate: today, DeptCode: 'D1', PersonCode: 'P1', Remark: '', ...chosen },
       lines: [{ ...line, UnitCode: '01', UnitBaseRate: '10' }],
       served: name === 'CGPlanning' ? [serves] : undefined,
     },

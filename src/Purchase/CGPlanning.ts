@@ -105,6 +105,7 @@ const form: Form = {
   lines: {
     ...wanted,
     sends: ['PlanningSubID', ...wanted.sends],
+    own: names('Quantity UnitCode UnitName UnitBaseRate'),
     blank: names(`MatInCode UnitCode UnitBaseRate SellOrderMainID SellOrderSubID SellOrderCode VisualUnitCode
       VisualUnitBaseRate`),
     checks: { VisualUnitQuantity: '第n条货品件数未填写', Quantity: '第n条货品数量未填写' },

@@ -29,6 +29,7 @@ export const wanted = {
   ] satisfies Card,
   sends: names(`MatInCode UnitCode UnitBaseRate Quantity RequireDate RemarkSub SellOrderMainID SellOrderSubID SellOrderCode
     IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity`),
+  own: ['Quantity'],
 }
 export const count = { quantity: 'Quantity', pieces: 'VisualUnitQuantity' }
 

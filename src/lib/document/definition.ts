@@ -380,6 +380,8 @@ export interface Lines extends Omit<Records, 'table'>, Saved {
   first?: true
   /** Said when a form without lines is saved. */
   required?: string
+  /** Members that a draft calls as the line does, even if it holds a `ReferQuantity` or a `PSUnitCode` besides. */
+  own?: string[]
   /** Lines can't be deleted. */
   fixed?: true
   /** They are shown, perhaps changed, but never sent. */

@@ -168,6 +168,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (unit) own[unit] = value
     }
     if ('ReferQuantity' in line && doc.count) own[doc.count.quantity] = line.ReferQuantity
+    for (const name of screen.lines?.own ?? []) own[name] = line[name] ?? own[name]
     return own
   }
 
