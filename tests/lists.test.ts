@@ -227,6 +227,36 @@ test('ticked lines make a new document in their order, and start again once it i
   expect(asked('/XSDelivery/ReferOrder').map(it => it.page)).toEqual([1, 1, 2, 1])
 })
 
+test('values stand below one another, however long some of them are', async () => {
+  const loan = {
+    BillDate: '2026-12-23',
+    DutyDeptName: '财务部',
+    DutyPersonName: '沈佩玲',
+    HandleMoney: 1500,
+    ERemainderMoney: 0.5,
+  }
+  const rows = [
+    { ...loan, LoanApplyCode: 'JKSQ2612220187' },
+    { ...loan, DutyDeptName: '华东精密机械有限公司第二销售部' },
+  ]
+  const notice = { RejectCode: 'THTZ2612230058', OrderCode: 'XSDD2611120005', ContractCode: 'HT-1' }
+  answer({
+    '/admin/BX_LoanHandle_QueryCondition': { code: 200, rows, total: 2, pageCount: 1 },
+    '/XSReject/getOne': { code: 200, data: { MainTable: [notice] } },
+  })
+  const starts = (selector: string) => {
+    const seen = [...document.querySelectorAll(selector)].filter(it => it.checkVisibility())
+    return new Set(seen.map(it => Math.round(it.getBoundingClientRect().left))).size
+  }
+  void open('BXLoanHandle')
+  await expect.element(page.getByText('JKSQ2612220187')).toBeVisible()
+  expect(starts('.row .value')).toBe(2)
+  // On a form, what is told begins where what can be changed does.
+  void open('XSRejectUpdate', { id: 1 })
+  await expect.element(page.getByText('HT-1')).toBeVisible()
+  expect(starts('.fields .value, .fields input')).toBe(1)
+})
+
 test('a query shows the stock of a row, which no later row inherits', async () => {
   const goods = (MatInCode: string) => ({ code: 200, rows: [{ MatInCode, MaterialName: MatInCode }], total: 1, pageCount: 1 })
   answer({

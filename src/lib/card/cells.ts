@@ -107,6 +107,13 @@ const rowOf = (fields: Fields) =>
   })
 export const cellsOf = once(card => card.map(rowOf))
 
+/** Labels take the room of four characters, or all of a card's the room of its longest, so that the values stay in line. */
+export const labelsOf = once(card => {
+  const widthOf = ({ label }: Cell) => [...label].reduce((width, letter) => width + (letter > '~' ? 1 : 0.8), 0)
+  const widest = Math.max(...cellsOf(card).flat().map(widthOf))
+  return widest > 4 ? { '--label': `${widest}em` } : undefined
+})
+
 /** Cells that are drawn together, and how. */
 interface Group {
   look: 'cells' | 'field' | 'facts' | 'grid'
