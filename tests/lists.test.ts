@@ -227,6 +227,40 @@ test('ticked lines make a new document in their order, and start again once it i
   expect(asked('/XSDelivery/ReferOrder').map(it => it.page)).toEqual([1, 1, 2, 1])
 })
 
+test('a source is ticked wherever it is tapped, but for what has a tap of its own', async () => {
+  const line = (OrderMainID: string, MaterialName: string) => ({
+    OrderCode: OrderMainID,
+    OrderMainID,
+    DeptName: '销售',
+    MaterialName,
+  })
+  const rows = [line('甲', '螺栓'), line('乙', '不锈钢内六角圆柱头螺钉'.repeat(4))]
+  answer({ '/XSDelivery/ReferOrder': { code: 200, rows, total: 2, pageCount: 1 } })
+  const ticked = () => [...document.querySelectorAll<HTMLInputElement>('.row input:checked')].map(it => it.value[0]).join('')
+  void open('XSDeliveryReferOrder')
+  for (const [text, then] of [
+    ['销售部门', '甲'],
+    ['螺栓', ''],
+    ['甲', '甲'],
+    // Cut, then whole.
+    ['不锈钢', '甲'],
+    ['不锈钢', '甲'],
+  ] as const) {
+    await page.getByText(text).first().click()
+    await expect.poll(ticked).toBe(then)
+  }
+})
+
+test('where one source can be chosen, the last one that was tapped is', async () => {
+  const rows = ['甲', '乙'].map(PRCOrderCode => ({ PRCOrderCode, PRCOrderID: PRCOrderCode, DeptName: PRCOrderCode + '车间' }))
+  answer({ '/SCPRCTask/ReferPRCOrder': { code: 200, rows, total: 2, pageCount: 1 } })
+  void open('SCPRCTaskReferPRCOrder')
+  for (const { DeptName } of rows) await page.getByText(DeptName).click()
+  await expect.element(button('创建(1)')).toBeVisible()
+  expect([...document.querySelectorAll<HTMLInputElement>('input:checked')].map(it => it.value[0])).toEqual(['乙'])
+  await expect.element(page.getByText('全选')).not.toBeInTheDocument()
+})
+
 test('values stand below one another, however long some of them are', async () => {
   const loan = {
     BillDate: '2026-12-23',

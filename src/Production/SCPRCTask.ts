@@ -85,7 +85,7 @@ export const SCPRCTaskDetails = details({
   actions: stepsOf('TaskStatusCode', { 审核: 'back', 弃审: 'reload' }),
 })
 
-export const SCPRCTaskReferPRCOrder = source({ ...ofOrders, doc, single: true, each: true })
+export const SCPRCTaskReferPRCOrder = source({ ...ofOrders, doc, single: true })
 
 const tables = (material?: string): Form['tables'] => ({
   原料需求信息: needed(material),

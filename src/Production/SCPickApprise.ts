@@ -88,7 +88,6 @@ export const SCPickAppriseReferTask = source({
   title: '生产任务创建',
   key: 'PRCTaskID,PRCTaskID,PRCTaskID',
   single: true,
-  each: true,
   tabs: ['未领料', '已执行', '已领料'],
   status: 'Picking',
   counts: '/SCPickApprise/TaskStatus',

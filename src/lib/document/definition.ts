@@ -246,9 +246,8 @@ export interface Source extends Query, Partial<Tabs> {
   doc: Doc
   /** The members that a ticked row is known by, joined by commas. */
   key: string
+  /** Only one of them can be ticked. */
   single?: true
-  /** Has no "全选". */
-  each?: true
   /** Starts again whenever the form closes, saved or not. */
   restless?: true
   /** The ticks open `<name>CiteCreate` with this number of their kind, or `<name>Create` where there is only one kind. */

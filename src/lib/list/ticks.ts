@@ -24,7 +24,7 @@ export function useTicks<Id>(rows: Ref<Row[]>, idOf: (row: Row) => Id, single = 
     },
     tickAll() {
       ticks.clear()
-      if (all.value) for (const row of single ? rows.value.slice(-1) : rows.value) ticks.add(idOf(row))
+      if (all.value) for (const row of rows.value) ticks.add(idOf(row))
     },
     untick() {
       ticks.clear()
