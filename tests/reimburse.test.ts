@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { windows } from '../src/platform/windows'
-import { AddEvection } from '../src/reimburse/AddLine'
+import { AddEvection, AddSubsidy } from '../src/reimburse/AddLine'
 import { answer, asked, button, later, open, person, take, texts } from './app'
 
 const today = new Date().toLocaleDateString('sv')
@@ -270,6 +270,18 @@ test.each([
   expect([line.TaxMoney, heard]).toEqual([tax, message])
 })
 
+test.each([
+  ['SubsidyQuantity', '0', '0'],
+  ['SubsidyPrice', '0', '0'],
+  ['SubsidyPrice', '20.1', '60.3'],
+  // Not typed yet.
+  ['SubsidyQuantity', '', '450.3'],
+])('an allowance whose %s becomes %j comes to %j', (member, typed, money) => {
+  const line: Row = { ...subsidy, [member]: typed }
+  AddSubsidy.changed[member]!(line, { ask: async () => undefined, say: () => {} })
+  expect(line.SubsidyMoney).toBe(money)
+})
+
 test('the allowance follows the standard of the city chosen last', async () => {
   const mode = (ControlModeCode: string, SubsidyPrice: unknown = '') => ({
     code: 200,
@@ -457,6 +469,23 @@ test.each([
   const [{ SubTable, ...saved }] = asked(`${path}_${save}`) as [Row]
   expect(saved).toEqual({ map })
   expect(SubTable && JSON.parse(SubTable).data).toEqual(lines)
+})
+
+test('a claim in the name of somebody else is paid into the account that is typed', async () => {
+  answer({
+    '/admin/BX_ClaimingExpense/ApplyCreate': { code: 200, data: { MainTable: [header] } },
+    '/admin/getHelpBXPersonConditionfilter': named('Person', '许静'),
+  })
+  void open('BXClaimingExpenseCreate', { id: ['1'] })
+  await expect.poll(() => shown('BankAccount')).toEqual(['6222'])
+  await page.getByRole('button', { name: /^报销人/ }).click()
+  await page.getByRole('radio', { name: '许静' }).click()
+  await button('完成(1)').click()
+  await expect.poll(() => shown('DutyPersonName', 'BranchBankName', 'BankAccount')).toEqual(['许静', '', ''])
+  await type('BankAccount', '6333')
+  await button('保存').click()
+  await said('创建成功!')
+  expect(asked('/admin/BX_ClaimingExpense_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
 })
 
 test.each([

@@ -53,7 +53,7 @@ const unneeded = names('ReimburseItemName DutyDeptName DutyProjectName RemarkSub
 
 function earn(line: Row) {
   const { SubsidyQuantity: days, SubsidyPrice: price } = line
-  if (Number(days) > 0 && Number(price) > 0) line.SubsidyMoney = written(times(days, price))
+  if ([days, price].every(figure => figure !== '' && Number(figure) >= 0)) line.SubsidyMoney = written(times(days, price))
 }
 
 /** What a standard says besides the price. */

@@ -59,8 +59,8 @@ const form: Form = {
       '*付款账号': account,
       结算方式: wheel('Settle'),
       开户银行: 'BankName',
-      支行: 'BranchBankName',
-      银行账号: 'BankAccount',
+      支行: text('BranchBankName'),
+      银行账号: text('BankAccount'),
     },
   },
   // They are the application's: to look at, not to send.
@@ -70,6 +70,8 @@ const form: Form = {
     ReimburseDescribe SettleCode BankCode TradingAccountCode BranchBankName BankAccount SubsidyMoney ExpenseMoney JourneyMoney
     ClaimingMoney ReimburseApplyMainID ReimburseApplyCode Remark`),
   checks: { DeptCode: '请填写部门', PersonCode: '请填写经办人', TradingAccountCode: '请填写付款账号' },
+  // Nobody's money goes to somebody else's account.
+  changed: { DutyPersonCode: ({ header }) => void Object.assign(header, { BranchBankName: '', BankAccount: '' }) },
 }
 
 export const BXClaimingExpenseCreate = cite({ ...form, drafts: 'ApplyCreate' })
