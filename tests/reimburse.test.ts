@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { closeToast } from 'vant'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { windows } from '../src/platform/windows'
@@ -402,6 +403,38 @@ test('receipts are sent small enough and readable, with those that the server ha
   ])
   expect(new Set(sentPictures.map(({ AttachmentGuid }: Row) => AttachmentGuid)).size).toBe(3)
   expect(sentPictures[0]).toMatchObject({ UpdateTime: map.BillDate, ...empty('FullFileName FileSize FileTypeCode FileCaption') })
+})
+
+test('only pictures are sent back as pictures, whatever they are called', async () => {
+  const ImageNoMarkingTable = ['发票#1?.jpg', 'receipt'].map(FileName => ({ FileName }))
+  answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: { ...stored, ImageNoMarkingTable } } })
+  const picture = await photo('', 8, 4)
+  const real = window.fetch
+  let told = () => new Response('<form>请登录</form>')
+  const fetched = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => (init?.body ? real(input, init) : told()))
+  onTestFinished(() => fetched.mockRestore())
+  void open('BXReimburseApplyUpdate', { id: 7 })
+  await expect.poll(pictures).toBe(2)
+  const lost = '第1张照片没有加载出来，请稍后再试，或者删除它'
+  for (const other of [told, () => Response.json({ code: 901 }), () => new Response()]) {
+    told = other
+    save()
+    await said(lost)
+    closeToast()
+    await expect.element(page.getByText(lost)).not.toBeVisible()
+  }
+  expect(asked('/admin/BX_ReimburseApply_Update')).toEqual([])
+
+  told = () => new Response(picture)
+  save()
+  await said('修改完成!')
+  const [{ ImageDocumentTable }] = sent('/admin/BX_ReimburseApply_Update') as [Row]
+  expect(ImageDocumentTable).toMatchObject([
+    { FileName: '发票#1?', FileWithExtension: '.jpg' },
+    { FileName: 'receipt', FileWithExtension: '' },
+  ])
+  expect(await sizeOf(ImageDocumentTable[1].FileData)).toEqual([8, 4])
+  expect(fetched).toHaveBeenCalledWith('http://erp/public/IMAGE/' + encodeURIComponent('发票#1?.jpg'), expect.anything())
 })
 
 // ---- Claims and payments --------------------------------------------------------------------------

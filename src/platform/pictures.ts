@@ -36,12 +36,15 @@ export async function shrink(file: Blob): Promise<string> {
   return canvas.toDataURL('image/jpeg', 0.75)
 }
 
-/** The file behind an address, unchanged, as the text of an address that holds it; nothing when it doesn't come. */
+/** The picture behind an address, unchanged, as the text of an address that holds it; nothing when it doesn't come. */
 export async function fetchPicture(address: string): Promise<string | undefined> {
   try {
     const answer = await fetch(address, { signal: AbortSignal.timeout(30_000) })
     if (!answer.ok) throw new Error(String(answer.status))
     const file = await answer.blob()
+    // In its place a page may come that asks to sign in.
+    const picture = await createImageBitmap(file)
+    picture.close()
     return await new Promise((resolve, reject) => {
       const reader = new FileReader()
       reader.onload = () => resolve(String(reader.result))
