@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, later, open, tapTwice } from './app'
+import { answer, asked, later, open, tapTwice, texts } from './app'
 
 const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
   code: 200,
@@ -65,6 +65,18 @@ test('whoever disagrees may say why, look once more, and stay on that side', asy
   await button('不同意').click()
   await button('确认').click()
   await expect.poll(() => asked('/PHSellOrder/approval')).toMatchObject([{ ApproveText: '同意下周再议', IsPass: 0 }])
+})
+
+test('an approver sees the receipts, and nothing of what isn’t there', async () => {
+  const data = { MainTable: [{ ClaimingExpenseCode: 'FY1' }], ImageNoMarkingTable: [{ FileName: '发票#1.jpg' }] }
+  answer({ '/PHClaimingExpense/getOne': { code: 200, data } })
+  void open('PHClaimingExpenseDetails', { ClaimingExpenseMainID: 1 })
+  await button('查看第1张照片').click()
+  await expect.element(page.getByText('1 / 1')).toBeVisible()
+  history.back()
+  await expect.element(page.getByText('1 / 1')).not.toBeInTheDocument()
+  const addresses = [...document.querySelectorAll<HTMLImageElement>('#FZxinxi img')].map(({ src }) => decodeURIComponent(src))
+  expect([texts('h2'), addresses]).toEqual([['票据照片'], ['http://erp/public/IMAGE/发票#1.jpg']])
 })
 
 test('offers stand under the line of their inquiry, whether its keys are numbers or texts', async () => {

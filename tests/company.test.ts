@@ -445,7 +445,7 @@ test('an approver finds documents of every type, and a name on each of their car
     if (screen.screen !== 'approval') continue
     const documents = waiting(screen.doc.name, ask)
     const cards = Object.values(screen.sections).flatMap(section => {
-      if (section === 'approvals' || Array.isArray(section)) return []
+      if (typeof section === 'string' || Array.isArray(section)) return []
       const { table = 'SubTable', heading = 'MaterialName' } = section
       return documents.flatMap(data => data[table].map(row => (typeof heading === 'string' ? row[heading] : heading(row, data))))
     })

@@ -521,6 +521,14 @@ test('a claim in the name of somebody else is paid into the account that is type
   expect(asked('/admin/BX_ClaimingExpense_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
 })
 
+test('who applied learns why it was refused', async () => {
+  const steps = [{ ApprovalOrderID: 1, StepStatusName: '不同意', ApproveText: '缺少住宿发票' }]
+  answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: { ...stored, FlowApproveTable: steps } } })
+  void open('BXReimburseApplyDetails', { id: 7 })
+  await button('审批信息').click()
+  await expect.poll(() => texts('#zfxx')).toEqual([expect.stringContaining('缺少住宿发票')])
+})
+
 test.each([
   ['', 0, ['删除', '修改', '审核']],
   ['U1', 0, ['撤回', '复审']],

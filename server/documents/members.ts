@@ -64,6 +64,7 @@ function reader(tables: Tables) {
         card('MainTable', screen.header)
         for (const section of Object.values(screen.sections)) {
           if (Array.isArray(section)) card('MainTable', section)
+          else if (section === 'pictures') note('ImageNoMarkingTable', 'FileName')
           else if (section !== 'approvals') records(section)
         }
         if (screen.totals) note('SubTable', ...Object.values(screen.totals))

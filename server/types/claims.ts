@@ -1,4 +1,5 @@
 // What people spend for the company, and what they borrow for it.
+import { names } from '../../src/lib/document/definition'
 import type { Row } from '../../src/lib/document/definition'
 import { minus, plus, sum } from '../../src/lib/document/figures'
 import { between, chance, oneOf, round } from '../world/chance'
@@ -48,7 +49,7 @@ export function expenses(document: Writing) {
   const { header, tables, seed } = document
   const date: string = header.BillDate
   const lent = (tables.LoanTable ?? []).filter(({ LoanHandleMainID }) => LoanHandleMainID)
-  const empty = ['SubsidyTable', 'ExpenseTable', 'JourneyTable', 'LoanTable', 'PurchaseTable', 'DetailTable']
+  const empty = names('SubsidyTable ExpenseTable JourneyTable LoanTable PurchaseTable DetailTable ImageNoMarkingTable')
   Object.assign(tables, Object.fromEntries(empty.map(table => [table, []])))
 
   if (!lent.length && chance(seed, 'goods') < 0.25) {

@@ -42,12 +42,16 @@ const expenses = {
     报销补助: 'BZxinxi',
     报销费用: 'FYxinxi',
     冲抵借款: 'FZxinxi',
+    票据照片: 'FZxinxi',
     付款信息: 'FZxinxi',
     行程费用: 'XCxinxi',
     采购入库: 'CGruku',
     采购物资: 'CGwuzi',
   },
 }
+
+/** Who agrees to expenses looks at what was photographed. */
+const withReceipts = ({ header, sections }: Facts): Facts => ({ header, sections: { ...sections, 票据照片: 'pictures' } })
 
 const types: Record<string, Type> = {
   PHSellOrder: {
@@ -98,8 +102,8 @@ const types: Record<string, Type> = {
   PHSellContract: { ...contracts, title: '销售合同', facts: contract('客户'), partner: '客户' },
   PHPayContract: { ...contracts, title: '付款合同', facts: contract('收款单位'), partner: '收款单位' },
   PHRecContract: { ...contracts, title: '收款合同', facts: contract('付款单位'), partner: '付款单位' },
-  PHReimburseApply: { ...expenses, title: '报销申请', stem: 'ReimburseApply', facts: reimburseApply },
-  PHClaimingExpense: { ...expenses, title: '费用报销', stem: 'ClaimingExpense', facts: claimingExpense },
+  PHReimburseApply: { ...expenses, title: '报销申请', stem: 'ReimburseApply', facts: withReceipts(reimburseApply) },
+  PHClaimingExpense: { ...expenses, title: '费用报销', stem: 'ClaimingExpense', facts: withReceipts(claimingExpense) },
   PHLoanApply: {
     title: '借款申请',
     stem: 'LoanApply',

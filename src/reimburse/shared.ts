@@ -161,7 +161,7 @@ export const reimburseApply: Facts = {
     ...claimed,
     { 备注: long('Remark') },
   ],
-  sections: spent,
+  sections: { ...spent, 审批信息: 'approvals' },
 }
 
 export const claimingExpense: Facts = {

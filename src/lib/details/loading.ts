@@ -1,10 +1,14 @@
 // A document as the server keeps it: the first record of `MainTable` is its header, `SubTable` holds its lines.
 import { computed, ref, shallowRef } from 'vue'
-import type { Doc, Row } from '../document/definition'
+import { cellsOf } from '../card/cells'
+import type { Doc, Facts, Row } from '../document/definition'
 import { pathOf } from '../document/keys'
 import { newest } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { toast } from '../ui/messages'
+
+/** What sections that are drawn in a way of their own are drawn from. */
+const drawn = { approvals: 'FlowApproveTable', pictures: 'ImageNoMarkingTable' }
 
 export function useLoaded(doc: Doc, id: unknown) {
   const data = shallowRef<Record<string, Row[]>>({})
@@ -28,5 +32,15 @@ export function useLoaded(doc: Doc, id: unknown) {
     if (!doc.placesByLine) for (const line of SubTable) line.IsExistLocation = MainTable[0]?.IsExistLocation
     failed.value = !loaded.value
   }
-  return { loaded, data, header: computed(() => data.value.MainTable?.[0]), load, failed }
+
+  const header = computed(() => data.value.MainTable?.[0])
+  /** Whether there is more to see in a section than labels and zeros. */
+  function holds(section: Facts['sections'][string]) {
+    if (Array.isArray(section)) {
+      const cells = cellsOf(section).flat()
+      return cells.some(({ text }) => Number(text(header.value ?? {}, data.value) || 0) !== 0)
+    }
+    return !!data.value[typeof section === 'string' ? drawn[section] : (section.table ?? 'SubTable')]?.length
+  }
+  return { loaded, data, header, holds, load, failed }
 }

@@ -276,8 +276,8 @@ export const actions: Actions = {
 /** What there is to know of a document, whoever looks at it. */
 export interface Facts {
   header: Card
-  /** More of the header, records, or who has agreed so far. */
-  sections: Record<string, Card | Records | 'approvals'>
+  /** More of the header, records, who has agreed so far, or the photographs that belong to it. */
+  sections: Record<string, Card | Records | 'approvals' | 'pictures'>
 }
 
 /** Sections are switched by their names; an approver sees them all at once. Lines have places where the header says so. */
