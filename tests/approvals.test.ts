@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { baseStorage } from '../src/platform/store'
 import { answer, asked, later, open, tapTwice, texts } from './app'
 
 const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
@@ -53,7 +52,6 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   await expect.element(button('撤回审批')).toBeVisible()
   const decision = { ApproveText: '价格合适', OrderMainID: 'O1', NodeID: 'N1', StepID: 2, IsPass: 1 }
   expect(asked('/PHSellOrder/approval')).toEqual([decision, decision])
-  expect(baseStorage.getItem('change')).toBe(1)
 })
 
 test('whoever disagrees may say why, look once more, and stay on that side', async () => {

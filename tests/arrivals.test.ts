@@ -254,23 +254,27 @@ test.each([
 
 // ---- What only one of them does ---------------------------------------------------------------------
 
-test.each([
-  ['CGRewindingUpdate', '采购到货记录', { gai: 0 }],
-  ['CGInspectUpdate', undefined, { gai: 0 }],
-  ['CGPayingApplyUpdate', undefined, { gai: 1 }],
-  ['KFStockExitUpdate', undefined, { gai: 1 }],
-])('%s that was saved tells the details below whether to load again', async (screen, next, detail) => {
-  const name = screen.replace('Update', '')
-  answer({ [`/${name}/getOne`]: { code: 200, data: { MainTable: [header], SubTable: [record] } } })
-  const closed = open(screen, { id: 'M1' })
-  await expect.poll(lines).toHaveLength(1)
-  await button('保存').click()
-  if (next) {
-    await said(next)
-    await button('返回').click()
-  }
-  expect(await closed).toEqual({ event: 'xiugai', detail })
-})
+test.each(['CGRewinding', 'CGInspect', 'CGPayingApply', 'KFStockExit'])(
+  'once a change of %s is saved, the details below say what is so now',
+  async name => {
+    const stored = (Remark: string) => ({
+      code: 200,
+      data: { MainTable: [{ ...header, Checker: '', Remark }], SubTable: [record] },
+    })
+    answer({ [`/${name}/getOne`]: stored('早') })
+    void open(name + 'Details', { id: 'M1' })
+    await said('早')
+    for (const next of ['操作', '修改']) await button(next).click()
+    await expect.element(button('保存')).toBeEnabled()
+    answer({ [`/${name}/getOne`]: stored('晚') })
+    await button('保存').click()
+    if (name === 'CGRewinding') {
+      await said('采购到货记录')
+      await button('返回').click()
+    }
+    await said('晚')
+  },
+)
 
 test('an arrival by hand keeps its taxes and amounts, and is not saved without pieces', async () => {
   const goods = (MatInCode: string) => ({ MatInCode, MaterialName: MatInCode, VisualUnitBaseRate: 4, TaxRate: 13 })
@@ -326,7 +330,8 @@ test('each line of an inspection has a result of its own, and pieces only where 
 test('an inspection without arrivals asks for them instead of a draft', async () => {
   void open('CGInspectCreate')
   await said('请先在“采购到货创建”里选择到货单')
-  expect([asked('/CGInspect/RewindingCreate'), texts('#BillDate, #PersonName')]).toEqual([[], [today, '周明']])
+  await expect.element(button('保存')).toBeDisabled()
+  expect(asked('/CGInspect/RewindingCreate')).toEqual([])
 })
 
 test('what a payment request asks for is what its lines add up to, once one of them was changed', async () => {

@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { leaveChange } from '../src/lib/service/changes'
-import { baseStorage } from '../src/platform/store'
-import { XSSellOrder } from '../src/Sell/XSSellOrder'
+import { tellChange } from '../src/lib/service/changes'
 import { answer, asked, later, open } from './app'
 
 const goods = { MaterialName: '轴承', MaterialCode: 'M1', MatInCode: 'G1' }
@@ -38,7 +36,7 @@ test('totals carry no binary noise, and odd figures count as they can', async ()
   expect(['slhj', 'jshj', 'jehj'].map(id => document.getElementById(id)!.textContent)).toEqual(['0.3', '2', '5'])
 })
 
-test('a submitted document goes back once and tells the list', async () => {
+test('a submitted document goes back once', async () => {
   const closed = show()
   const sent = later()
   answer({ '/XSSellOrder/Check': sent.answer })
@@ -50,11 +48,11 @@ test('a submitted document goes back once and tells the list', async () => {
   await button('操作').click()
   await button('提交').click()
   sent.arrive({ code: '200' })
-  expect(await closed).toEqual({ event: 'chehui', detail: { gaibian: 1 } })
+  await closed
   expect(asked('/XSSellOrder/Check')).toEqual([{ OrderMainID: 'O1' }])
 })
 
-test('a refusal is told and changes nothing; a recall loads again and leaves word for the list', async () => {
+test('a refusal is told and changes nothing; a recall loads again', async () => {
   void show('U1')
   answer({ '/XSSellOrder/Abandon': { code: 500, message: '已经发货' } })
   const recall = async () => {
@@ -64,15 +62,14 @@ test('a refusal is told and changes nothing; a recall loads again and leaves wor
   }
   await recall()
   await expect.element(page.getByText('已经发货')).toBeVisible()
-  expect([asked('/XSSellOrder/getOne').length, baseStorage.getItem('change')]).toEqual([1, undefined])
+  expect(asked('/XSSellOrder/getOne')).toHaveLength(1)
 
   answer({ '/XSSellOrder/Abandon': { code: 200 }, '/XSSellOrder/getOne': order('') })
   await recall()
   await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
-  expect(baseStorage.getItem('change')).toBe(1)
 })
 
-test('what got lost may have been done: the document is loaded again, and the list later', async () => {
+test('what got lost may have been done: the document is loaded again', async () => {
   void show()
   for (const name of ['操作', '提交']) await button(name).click()
   answer({ '/XSSellOrder/Check': undefined, '/XSSellOrder/getOne': undefined })
@@ -80,7 +77,6 @@ test('what got lost may have been done: the document is loaded again, and the li
   await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
   await expect.element(button('重新加载')).toBeVisible()
   await expect.element(page.getByText('操作可能已经完成')).toBeVisible()
-  expect(baseStorage.getItem('change')).toBe(1)
 })
 
 test('an answer that was overtaken leaves the newer one alone', async () => {
@@ -89,9 +85,9 @@ test('an answer that was overtaken leaves the newer one alone', async () => {
   const [first, second] = [later(), later()]
   const answers = [first, second]
   answer({ '/XSSellOrder/getOne': () => answers.shift()!.answer() })
-  leaveChange(XSSellOrder.doc)
+  tellChange()
   await expect.poll(() => answers.length).toBe(1)
-  leaveChange(XSSellOrder.doc)
+  tellChange()
   await expect.poll(() => answers.length).toBe(0)
   second.arrive(order('U2'))
   first.arrive(order('U1'))

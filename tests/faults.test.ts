@@ -62,7 +62,7 @@ test('a form stays until its save is answered, and with a refusal for good', asy
   answered.arrive({ code: 500, message: '库存不足' })
   await said('库存不足')
   expect(element('2Quantity').value).toBe('7')
-  await button('返回').click()
+  for (const next of ['返回', '离开']) await button(next).click()
   await closed
 })
 
@@ -96,7 +96,7 @@ test('who leaves while photographs still have to come saves nothing', async () =
   const closed = open('BXReimburseApplyUpdate', { id: 7 })
   await button('保存').click()
   await said('正在加载照片')
-  for (const next of ['返回', '离开']) await button(next).click()
+  await button('返回').click()
   await closed
   photograph.arrive()
   await new Promise(resolve => setTimeout(resolve, 50))

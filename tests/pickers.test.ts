@@ -100,7 +100,7 @@ test('goods are collected over searches, each once, and only a confirmation coun
   const left = open('material')
   await box('货品G1').click()
   await button('选择').click()
-  await button('返回').click()
+  for (const next of ['返回', '离开']) await button(next).click()
   expect((await left)?.detail).toEqual({ MatInCode: ['G1'], que: 0 })
 })
 

@@ -83,14 +83,14 @@ const scrap = { VerifyScrapQuantity: '1', RemarkSub: '<Remark>' }
 const team = 'ProductTeamCode ProductLineCode PartyEntryCode Remark'
 const section = {
   members: 'PRCTaskID RoutingID SectionID DeliveryDate RemarkSub',
-  bare: {},
+  bare: { DeliveryDate: '', RemarkSub: '' },
   quantity: 'AssignQuantity',
   sent: ['2', '3'],
 }
 const step = {
   members: `TaskAssignMainID SequenceID ProductLineCode PartyEntryCode ROSTaskID RoutingID WorkCenterCode CapacityCode ResourceCode
     ProcessCode ProcessName WIPCode MeasureUnitCode WorkDuration AssignDate DeliveryDate RemarkSub`,
-  bare: { ...told('TaskAssignMainID'), AssignDate: '' },
+  bare: { ...told('TaskAssignMainID'), AssignDate: '', ResourceCode: '', DeliveryDate: '', RemarkSub: '' },
   number: 'TaskAssignSubID',
   quantity: 'TaskQuantity',
   sent: ['2', '3'],
@@ -166,15 +166,16 @@ test.each([
   await said(message)
 })
 
-test('an order that used its sources up was saved all the same', async () => {
+test('where nothing is left to make an order of, there is nothing to save', async () => {
   const drafts = [holding({ ...told(order), OrderQuantity: 1, AimReceiptQuantity: 1 }), { code: 500, message: '生产需求已下达' }]
   answer({ '/SCPRCOrder/PlanOrderRelease': () => drafts.shift() })
   const closed = open('SCPRCOrderCiteCreate', { id: ['7,7,7'], code: 1 })
   await button('保存').click()
-  await expect.poll(() => texts('.van-toast')).toEqual(['创建成功! 生产需求已下达'])
-  expect(texts('#BillDate, #PersonName, #MaterialCode')).toEqual([today, '周明', ''])
-  await button('返回').click()
-  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 0 } })
+  await said('创建成功!')
+  await said('生产需求已下达')
+  await expect.element(button('保存')).toBeDisabled()
+  await button('返回上一页').click()
+  await closed
 })
 
 // ---- Products and targets
@@ -316,7 +317,7 @@ test('goods come from one warehouse on all their lines, which keep what was type
   const sent = JSON.parse(SubTable).data.map((it: Row) => [it.Quantity, it.WareHouseCode, it.LocationCode, it.ProductNumber])
   expect(sent).toEqual([
     ['5.0000', 'W1', 'A1', 'P1'],
-    ['1.0000', '', '', ' '],
+    ['1.0000', '', '', ''],
     ['1.0000', 'W2', 'A2', 'P2'],
     ['1.0000', 'W3', 'A3', 'P9'],
   ])
@@ -352,7 +353,7 @@ test.each([
   await button(action).click()
   await said(action + '完成!')
   expect(asked(`/${doc}/${path}`)).toEqual([{ [`PRC${stem}ID`]: 7 }])
-  if (!stays) return expect(await closed).toEqual({ event: 'chehui', detail: { gaibian: 1 } })
+  if (!stays) return void (await closed)
   await expect.poll(() => asked(`/${doc}/getOne`)).toEqual([{ id: 7 }, { id: 7 }])
 })
 

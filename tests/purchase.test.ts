@@ -132,7 +132,7 @@ test.each([
   const closed = open(name + 'Update', { id: 'M1' })
   await expect.poll(lines).toEqual(['4 G1（G1）'])
   await button('保存').click()
-  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+  await closed
   expect(sent(`/${name}/Update`)).toEqual([
     { map: { ...some(header, members), ...own }, lines: [line], served: name === 'CGPlanning' ? [serves] : undefined },
   ])
@@ -274,17 +274,17 @@ test('what production lacks is requisitioned once: after the save the list stand
 })
 
 test.each([
-  ['CGBuyOrder', 'OrderMainID', 'OrderSubID', 2, true],
-  ['CGRequisite', 'RequisiteMainID', 'RequisiteSubID', 1, false],
-])('a line of %s that is closed says so', async (name, key, lineKey, loads, enabled) => {
+  ['CGBuyOrder', 'OrderMainID', 'OrderSubID'],
+  ['CGRequisite', 'RequisiteMainID', 'RequisiteSubID'],
+])('a line of %s that is closed says so', async (name, key, lineKey) => {
   answer({ [`/${name}/getOne`]: { code: 200, data: { MainTable: [header], SubTable: [record] } } })
   void open(name + 'Details', { [key]: 'M1' })
   await button('关闭').click()
   await button('确定').click()
   await said('关闭成功!')
   expect(asked(`/${name}/Close`)).toEqual([{ [key]: 'M1', [lineKey]: 4 }])
-  await expect.poll(() => asked(`/${name}/getOne`).length).toBe(loads)
-  expect(button('关闭').element().matches(':enabled')).toBe(enabled)
+  await expect.poll(() => asked(`/${name}/getOne`).length).toBe(2)
+  await expect.element(button('关闭')).toBeDisabled()
 })
 
 test('the stock that buyers see is added up over all rows shown', async () => {

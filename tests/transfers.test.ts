@@ -46,10 +46,10 @@ const request = { ApplyMoveMainID: 'T1', ApplyMoveSubID: '8' }
 const own = { InOutMainID: 'S1', InOutSubID: 7 }
 const record: Row = { ...goods, ...pieces, ...batch, ...wanted, ...receipt, ...picking, ...request, ...own }
 
-/** What a voucher says of it: goods without batch have no dates either. */
+/** What a voucher says of it. Without their flags batch and dates have no field, and travel as they came. */
 const line = {
-  ...some(record, 'UnitCode RemarkSub LocationCode'),
-  ...empty('ProductNumber ProductDate InvalidityDate ApplyDeptCode ApplyPersonCode ProjectCode'),
+  ...some(record, 'UnitCode RemarkSub LocationCode ProductNumber ProductDate InvalidityDate'),
+  ...empty('ApplyDeptCode ApplyPersonCode ProjectCode'),
   MatInCode: 'G1',
   UnitBaseRate: '1',
   IsExistVisualUnit: '1',
@@ -81,7 +81,7 @@ test.each([
   const closed = open(name + 'CiteCreate', { id: ['S1,7,50'], code })
   await expect.poll(lines).toEqual(['1 G1（G1）'])
   await button('保存').click()
-  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+  await closed
   expect(asked(`/${name}/${draft}`)).toEqual([{ id: ['S1,7,50'] }])
   const user = { ...empty('InOutMainID InOutCode'), BillDate: today, DeptCode: 'D1', PersonCode: 'P1' }
   const unit = { UnitCode: '01', UnitBaseRate: '100', [quantity]: '50.0000' }
@@ -100,8 +100,7 @@ test.each([
     'ApplyQuantity',
     'ApplyMoveMainID ApplyMoveCode BillDate DeptCode PersonCode WareHouseCode AimWareHouseCode Remark',
     {
-      ...some(line, 'MatInCode UnitCode UnitBaseRate RemarkSub LocationCode'),
-      ProductNumber: ' ',
+      ...some(line, 'MatInCode UnitCode UnitBaseRate RemarkSub LocationCode ProductNumber'),
       ApplyMoveSubID: '8',
       ApplyMoveMainID: 'M1',
     },
@@ -113,7 +112,7 @@ test.each([
   const closed = open(name + 'Update', { id: 'M1' })
   await expect.poll(lines).toHaveLength(1)
   await button('保存').click()
-  expect(await closed).toEqual({ event: 'xiugai', detail: { gai: 1 } })
+  await closed
   expect(sent(`/${name}/Update`)).toEqual([{ map: some(header, members), lines: [{ ...kept, [quantity]: '12.3457' }] }])
 })
 

@@ -55,9 +55,7 @@ function reader(tables: Tables) {
         card('MainTable', screen.card)
         if (screen.badge) text('MainTable', screen.badge)
         Object.values(screen.fold ?? {}).forEach(it => card('MainTable', it))
-        for (const it of Object.values(screen.sums ?? {}))
-          if (typeof it === 'string') note('MainTable', it)
-          else if ('all' in it) note('MainTable', it.all)
+        for (const it of Object.values(screen.sums ?? {})) if (typeof it === 'string') note('MainTable', it)
         break
       case 'details':
       case 'approval':

@@ -224,13 +224,7 @@ const form: Form = {
     ManufactureDate: '请填写开工日期',
     DeliveryDate: '请填写交货日期',
   },
-  changed: {
-    ...aims('OrderQuantity'),
-    // The BOM was the product's before.
-    MatInCode({ header }) {
-      for (const member of names('BOMMainID BOMCode BOMDescribe RoutingID RoutingCode RoutingDescribe')) header[member] = ''
-    },
-  },
+  changed: aims('OrderQuantity'),
 }
 
 const whenChosen = ([label, thing]: [string, Fields[string]]) => [label, when(({ MatInCode }) => !!MatInCode, thing)]
@@ -244,7 +238,7 @@ export const SCPRCOrderCreate = create({
 export const SCPRCOrderCiteCreate = cite({
   ...form,
   drafts: { 1: 'PlanOrderRelease', 2: 'SellOrderCreate', 3: 'ProductCreate' },
-  saved: { then: 'again', reload: false },
+  saved: { then: 'again' },
 })
 
 export const SCPRCOrderUpdate = update({ ...form, sends: [...form.sends, 'MakeDate', 'Maker'], keeps: ['BillDate'] })

@@ -117,7 +117,7 @@ const lines: Lines = {
   sends: names(
     `SimplifyOutMainID PRCSimplifyOutSubID GradingID MatInCode ProductNumber UnitCode UnitBaseRate Quantity RemarkSub`,
   ),
-  blank: names('GradingID MatInCode ProductNumber UnitCode UnitBaseRate Quantity'),
+  blank: names('GradingID MatInCode ProductNumber UnitCode UnitBaseRate'),
   // The server tells lines by their goods, and remarks belong to the whole.
   format: { PRCSimplifyOutSubID: () => ' ', Quantity: 'held', RemarkSub: () => ' ' },
   checks: { Quantity: '产品数量未填写' },
@@ -154,7 +154,7 @@ const form: Form = {
   checks: { PersonCode: '请填写经办人', PartyEntryCode: '请填写生产班次', ShopStoreCode: '请填写存放位置' },
 }
 
-export const SCSimplifyOutCreate = cite({ ...form, drafts: 'TaskCreate', saved: { reload: false } })
+export const SCSimplifyOutCreate = cite({ ...form, drafts: 'TaskCreate' })
 
 export const SCSimplifyOutUpdate = update({
   ...form,

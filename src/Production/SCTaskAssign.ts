@@ -90,7 +90,6 @@ export const SCTaskAssignReferSection = source({
   doc,
   title: '工段任务下达',
   key: 'PRCTaskID,RoutingID,SectionID',
-  restless: true,
   tabs: [
     '待安排',
     {
@@ -162,7 +161,7 @@ export const SCTaskAssignCreate = cite({
     ],
     fixed: true,
     sends: names('PRCTaskID RoutingID SectionID AssignQuantity DeliveryDate RemarkSub'),
-    blank: names('PRCTaskID RoutingID SectionID AssignQuantity DeliveryDate RemarkSub'),
+    blank: names('PRCTaskID RoutingID SectionID'),
     format: { AssignQuantity: 'held' },
     checks: {
       AssignQuantity: ({ AssignQuantity, PRCTaskCode }: Row) =>
@@ -215,7 +214,7 @@ export const SCTaskAssignUpdate = update({
       CapacityCode ResourceCode ProcessCode ProcessName WIPCode MeasureUnitCode TaskQuantity WorkDuration AssignDate DeliveryDate
       RemarkSub`),
     blank: names(`TaskAssignSubID SequenceID ProductLineCode PartyEntryCode ROSTaskID RoutingID WorkCenterCode CapacityCode
-      ResourceCode ProcessCode ProcessName WIPCode MeasureUnitCode TaskQuantity WorkDuration DeliveryDate RemarkSub`),
+      ProcessCode ProcessName WIPCode MeasureUnitCode TaskQuantity WorkDuration`),
     format: { TaskQuantity: 'held' },
   },
   sends:

@@ -125,7 +125,7 @@ const gradings: Records & Saved = {
     { 数量: number('Quantity'), 备注: remark('RemarkSub') },
   ],
   sends: names('TaskVerifyID GradingID MatInCode ProductNumber UnitCode UnitBaseRate Quantity RemarkSub'),
-  blank: names('TaskVerifyID GradingID MatInCode ProductNumber Quantity RemarkSub'),
+  blank: names('TaskVerifyID GradingID MatInCode ProductNumber'),
   format: {
     UnitCode: ({ PUUnitCode }) => (PUUnitCode == null ? ' ' : String(PUUnitCode).trim()),
     UnitBaseRate: ({ PUUnitBaseRate }) => (PUUnitBaseRate == null ? ' ' : String(PUUnitBaseRate)),
@@ -180,7 +180,7 @@ const form: Form = {
     fixed: true,
     renumber: false,
     sends: names('TaskVerifyID TaskVerifyResultID ScrapVerifyTypeCode ScrapVerifyQuantity ScrapVerifyDescribe RemarkSub'),
-    blank: names('TaskVerifyResultID ScrapVerifyTypeCode ScrapVerifyDescribe RemarkSub'),
+    blank: names('TaskVerifyResultID ScrapVerifyTypeCode'),
     format: { ScrapVerifyQuantity: 'held' },
     changed: {
       // There is as much scrap as there are reasons for, until somebody says how much.

@@ -72,7 +72,7 @@ export const CGBuyOrderDetails = details({
     },
     审批信息: 'approvals',
   },
-  close: 'reload',
+  close: true,
   closeAs: 'OrderSubID',
 })
 

@@ -161,5 +161,4 @@ export const CGInspectUpdate = update({
   ...form,
   lines: { ...lines, renumber: true },
   keeps: ['BillDate'],
-  saved: { reload: false },
 })

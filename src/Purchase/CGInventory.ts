@@ -2,4 +2,4 @@
 import { query } from '../lib/document/definition'
 import { KFInventory } from '../WareHouse/KFInventory'
 
-export const CGInventory = query({ ...KFInventory, sums: { '数量合计：': { all: 'NowQuantity' } } })
+export const CGInventory = query({ ...KFInventory, sums: { '数量合计：': 'NowQuantity' } })

@@ -237,5 +237,4 @@ export const CGPayingApplyCreate = create({
   header: { 基本信息: { ...basic, '*申请金额': number('ApplyMoney') } },
   lines: { card: [], sends: [] },
   loaded: ({ lines }) => void lines.push({}),
-  saved: { reload: false },
 })

@@ -69,7 +69,7 @@ export const CGRequisiteDetails = details({
     },
     审批信息: 'approvals',
   },
-  close: 'done',
+  close: true,
   stock: { numbered: true },
 })
 
@@ -143,7 +143,7 @@ export const CGRequisiteCiteCreate = cite({
   ...form,
   drafts: { 1: 'SellOrderCreate', 2: 'ProductCreate' },
   keeps: ['Remark'],
-  saved: { then: 'list', reload: false },
+  saved: { then: 'list' },
 })
 
 export const CGRequisiteUpdate = update({ ...form, keeps: ['BillDate'], loaded: byHand })

@@ -141,7 +141,7 @@ const lines: Lines = {
     names(`RewindingMainID RewindingSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice ProductNumber
     RemarkSub ApplyDeptCode ApplyPersonCode ProjectCode IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity
     IsInspect IsReferCreate OrderMainID OrderSubID OrderCode`),
-  blank: names(`RewindingMainID MatInCode UnitCode UnitBaseRate RemarkSub ApplyDeptCode ApplyPersonCode ProjectCode VisualUnitCode
+  blank: names(`RewindingMainID MatInCode UnitCode UnitBaseRate ApplyDeptCode ApplyPersonCode ProjectCode VisualUnitCode
     VisualUnitBaseRate`),
 }
 const filled = { Quantity: '第n条货品数量未填写' }
@@ -161,7 +161,7 @@ const form: Form = {
   sends: names(`BillDate RewindingMainID RewindingCode GenerationTypeNumber DeptCode PersonCode PurchaseTypeCode BaccCode
     TransferWayCode SettleCode PaymentTermCode WareHouseCode BillingTypeCode OrderCode Remark`),
   checks: { ...known, WareHouseCode: '请填写仓库' },
-  saved: { then: 'list', reload: false },
+  saved: { then: 'list' },
 }
 
 export const CGRewindingCiteCreate = cite({

@@ -67,7 +67,7 @@ export const XSQuoteDetails = details({
     联系信息: contact,
     收货信息: receipt,
   },
-  close: 'reload',
+  close: true,
 })
 
 const lines: Lines = {
@@ -151,11 +151,8 @@ export const XSQuoteCreate = create({
   },
   added: form => recentPrices(form, line => line.QuoteSubID),
   changed: {
-    BaccCode(form) {
-      form.keepLines()
-      // Here the server expects the numbers as texts.
-      return recentPrices(form, line => String(line.QuoteSubID))
-    },
+    // Here the server expects the numbers as texts.
+    BaccCode: form => recentPrices(form, line => String(line.QuoteSubID)),
   },
 })
 

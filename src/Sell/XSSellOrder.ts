@@ -74,7 +74,7 @@ export const XSSellOrderDetails = details({
     联系信息: contact,
     收货信息: receipt,
   },
-  close: 'reload',
+  close: true,
   stock: { none: '暂无库存' },
 })
 

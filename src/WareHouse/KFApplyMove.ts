@@ -91,7 +91,7 @@ const form: Form = {
     ],
     sends: names(`ApplyMoveSubID ApplyMoveMainID MatInCode UnitCode UnitBaseRate ApplyQuantity RemarkSub ProductNumber
       LocationCode`),
-    blank: names('ApplyMoveSubID MatInCode UnitCode UnitBaseRate RemarkSub ProductNumber'),
+    blank: names('ApplyMoveSubID MatInCode UnitCode UnitBaseRate ProductNumber'),
     checks: { ApplyQuantity: '第n条货品数量未填写' },
   },
   sends: names('ApplyMoveMainID ApplyMoveCode BillDate DeptCode PersonCode WareHouseCode AimWareHouseCode Remark'),

@@ -17,7 +17,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Control, Doc, Fields, Form } from '../lib/document/definition'
-import { handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
+import { arrivingLines, handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
 
 const leaving: Doc = {
   name: 'KFMoveOut',
@@ -99,9 +99,9 @@ export const KFMoveInDetails = details({
   header: [
     { 入库单号: 'InOutCode', 入库日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'CountermanName' },
+    { 调出仓库: 'WareHouseName', 调入仓库: 'AimWareHouseName' },
     { 业务类型: 'OperationTypeName', 创建方式: 'GenerationTypeName' },
-    // On the list and the forms this is where the goods come from.
-    { 调入仓库: 'WareHouseName', 库管员: 'PersonName' },
+    { 库管员: 'PersonName' },
     ...notes,
   ],
   sections: { 货品信息: { card: voucherCard('InQuantity') } },
@@ -212,7 +212,7 @@ const into: Form = {
     { 入库单号: 'InOutCode', '*入库日期': date('BillDate') },
     { 业务类型: wheel('OperationType_MoveIn', 'OperationType') },
   ),
-  lines: { ...voucherLines('InQuantity', ['AddInOutMainID', 'AddInOutSubID', 'AddInOutCode']), format: inHouse },
+  lines: { ...arrivingLines('InQuantity', ['AddInOutMainID', 'AddInOutSubID', 'AddInOutCode']), format: inHouse },
   sends,
 }
 

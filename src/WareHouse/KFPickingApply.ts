@@ -95,7 +95,7 @@ const form: Form = {
     ],
     sends: names(`PickingApplySubID MatInCode UnitCode UnitBaseRate Quantity WareHouseCode RemarkSub ProductNumber LocationCode
       ProductDate InvalidityDate`),
-    blank: names('PickingApplySubID MatInCode UnitCode UnitBaseRate RemarkSub ProductNumber ProductDate InvalidityDate'),
+    blank: names('PickingApplySubID MatInCode UnitCode UnitBaseRate ProductNumber ProductDate InvalidityDate'),
     checks: { Quantity: '第n条货品数量未填写' },
   },
   totals,

@@ -30,12 +30,12 @@ export const durability: Fields = {
  * sends, `money` is what a partner pays or is paid for it, `more` are further rows.
  */
 const linesWith =
-  (batch: Control) =>
+  (batch: Control, place = pick('Location')) =>
   (quantity: string, sources: string[], money?: Fields, ...more: Fields[]): Lines => ({
     card: [
       ...goods,
       // Which of the goods, and where they lie: what the keeper looks for between the shelves.
-      { '*批号': when('IsBatchManage', batch), '*货位': when('IsExistLocation', pick('Location')) },
+      { '*批号': when('IsBatchManage', batch), '*货位': when('IsExistLocation', place) },
       { '*数量': number(quantity), '*件数': number('VisualUnitQuantity') },
       ...(money ? [money] : []),
       durability,
@@ -49,13 +49,14 @@ const linesWith =
       ...sources,
       'InOutMainID',
     ],
-    blank: names('InOutSubID MatInCode UnitCode UnitBaseRate RemarkSub IsExistVisualUnit VisualUnitCode VisualUnitBaseRate'),
+    blank: names('InOutSubID MatInCode UnitCode UnitBaseRate IsExistVisualUnit VisualUnitCode VisualUnitBaseRate'),
     format: { IsReferCreate: ({ IsReferCreate: made }) => ((made ?? '') === '' ? '' : isSet(made) ? '1' : '0') },
     checks: { [quantity]: '第n条货品数量未填写' },
   })
-/** Of goods that the house knows, and of those that partners or the workshops bring. */
+/** Of goods that the house knows, of those that partners or the workshops bring, and of those that come from another warehouse. */
 export const voucherLines = linesWith(batch)
 export const newGoodsLines = linesWith(newBatch)
+export const arrivingLines = linesWith(batch, { ...pick('Location'), needs: 'AimWareHouseCode' })
 /** Lines that were made by hand say so by a number. */
 export const handmadeLine: Record<string, Format> = { IsReferCreate: () => 0 }
 /**

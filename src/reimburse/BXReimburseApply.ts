@@ -121,7 +121,7 @@ export const BXReimburseApplyCiteJKCreate = drawnBy(
     drafts: 'LoanHandleCreate',
     takes: drafted.takes,
     start: ({ now }) => ({ ...drafted.nobody, BillDate: now, ApplyStatusCode: '01' }),
-    saved: { done: '报销申请完成!', reload: false },
+    saved: { done: '报销申请完成!' },
   }),
 )
 
@@ -153,7 +153,6 @@ export const BXReimburseApplyCiteRKCreate = drawnBy(
     takes: drafted.takes,
     start: drafted.nobody,
     loaded: received,
-    saved: { reload: false },
   }),
 )
 

@@ -1,13 +1,13 @@
 // Changing a record's members: typed, or chosen on another screen or on a sheet. What is chosen goes to the record that it was
 // chosen for, wherever that stands by then.
-import { ref, watch } from 'vue'
+import { ref, shallowReactive, watch } from 'vue'
 import type { Component, InjectionKey, Ref } from 'vue'
 import { openNew, windows } from '../../platform/windows'
 import { isSet } from '../document/definition'
 import type { Control, Row } from '../document/definition'
 import { plainNumber } from '../document/figures'
-import { references } from '../document/references'
-import { loadChoices, neededBy } from '../service/choices'
+import { askedWith, neededBy, writtenBy } from '../document/needs'
+import { loadChoices } from '../service/choices'
 import type { Choices } from '../service/choices'
 import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
@@ -25,6 +25,8 @@ export interface Editor {
   choose: (record: Row, control: Control, label: string) => void
   /** Loads the lists behind these controls' wheels, or loads them anew; until one is there, its button does nothing. */
   loadWheels: (controls: Control[]) => void
+  /** What the list behind a wheel of the header tells of the one that stands there; nothing while the list isn't there. */
+  rowOf: (control: Control) => Row | undefined
   /** Goods are being chosen, or on their way: what they are for can't be saved without them. */
   adding: Ref<boolean>
 }
@@ -37,18 +39,37 @@ function write(record: Row, { name, code, also = [] }: Control, [key, text, ...m
   also.forEach((member, index) => (record[member] = more[index]))
 }
 
-/**
- * `header` is the document's, or the filter; other records are its lines. `onChange` hears of every change that the user made, of
- * a text in the header once it is finished. `picked` is the row behind a wheel's line, or the record of the goods.
- */
-export function useEditor(header: Row, onChange: (record: Row, control: Control, picked?: Row) => void = () => {}): Editor {
+/** What the row calls as the record does. */
+const copy = (record: Row, control: Control, row: Row) =>
+  writtenBy(control).forEach(member => (record[member] = row[member] ?? ''))
+
+const text = (value: unknown) => String(value ?? '').trim()
+
+interface Ways {
+  /** Something was typed or chosen. */
+  entered?: () => void
+  /**
+   * A change was made: a text in the header is one once it is finished. `another` says whether something else was chosen than
+   * stood there, `picked` is the row behind a wheel's line, or the record of the goods.
+   */
+  changed?: (record: Row, control: Control, another: boolean, picked?: Row) => void
+}
+
+/** `header` is the document's, or the filter; other records are its lines. */
+export function useEditor(header: Row, { entered = () => {}, changed = () => {} }: Ways = {}): Editor {
+  function chosen(record: Row, control: Control, put: () => void, picked?: Row) {
+    const key = control.code ?? control.name
+    const before = text(record[key])
+    put()
+    entered()
+    changed(record, control, text(record[key]) !== before, picked)
+  }
+
   async function pick(record: Row, control: Control) {
-    const name = control.from + 'Ref'
-    const notice = await openNew(name, references[name]!.needs?.(header, record))
+    const notice = await openNew(control.from + 'Ref', askedWith(control, header, record))
     const { qued, parameterCode } = notice?.detail ?? {}
     if (qued !== 1 || !parameterCode) return
-    write(record, control, parameterCode)
-    onChange(record, control)
+    chosen(record, control, () => write(record, control, parameterCode))
   }
 
   const adding = ref(false)
@@ -59,54 +80,48 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     const [row] = first ? await recordsOf([first]) : []
     adding.value = false
     if (!row) return
-    write(
-      record,
-      control,
-      [control.code!, control.name, ...control.also!].map(member => row[member] ?? ''),
-    )
-    onChange(record, control, row)
+    chosen(record, control, () => copy(record, control, row), row)
   }
 
   async function turn(record: Row, control: Control, title: string) {
     const from = control.from!
     let choices = wheels.get(from)
-    const needed = neededBy(from)
+    const needed = neededBy(control)
     // What got lost is asked for again, what depends on the line every time, and what depends on nothing yet all the same.
     const isLost = choices && !choices.rows && !choices.none
-    if (needed.line || (needed.header && !choices) || isLost) {
+    if (needed.line.length || (needed.header && !choices) || isLost) {
       const asker = windows.at(-1)
-      choices = await loadWheel(from, record, false)
+      choices = await loadWheel(control, record, false)
       // Who does something else by now isn't disturbed.
       if (sheet.open || windows.at(-1) !== asker) return
     }
     if (!choices?.rows?.length) return void (choices && toast(choices.none ?? (choices.rows && '暂无数据')))
-    const { rows, text, code, name, writes } = choices
+    const { rows, text: lineOf, code, name, writes } = choices
     const [theirs, ours] = writes ? [writes[0]!, writes[0]!] : [code, control.code!]
-    const at = rows.findIndex(row => String(row[theirs]).trim() === String(record[ours]).trim())
-    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => text(row, rows)), at })
+    const at = rows.findIndex(row => text(row[theirs]) === text(record[ours]))
+    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => lineOf(row, rows)), at })
     const row = rows[index ?? -1]
     if (!row) return
-    if (writes) for (const member of writes) record[member] = row[member] ?? ''
-    else write(record, control, [row[code], row[name] ?? '', ...(control.also ?? []).map(member => row[member] ?? '')])
-    onChange(record, control, row)
+    const put = () =>
+      writes
+        ? copy(record, control, row)
+        : write(record, control, [row[code], row[name] ?? '', ...(control.also ?? []).map(member => row[member] ?? '')])
+    chosen(record, control, put, row)
   }
 
   async function writeOn(view: Component, record: Row, control: Control, title: string, value = record[control.name]) {
     // A tap beside what was written, which puts the keyboard away, must not throw it away.
-    const text = await openSheet<string>(view, { title, value }, view !== RemarkSheet)
-    if (text === undefined) return
-    record[control.name] = text
-    onChange(record, control)
+    const told = await openSheet<string>(view, { title, value }, view !== RemarkSheet)
+    if (told !== undefined) chosen(record, control, () => (record[control.name] = told))
   }
 
-  const wheels = new Map<string, Choices>()
-  const latest = new Map<string, ReturnType<typeof newest>>()
+  const wheels = shallowReactive(new Map<string, Choices>())
+  const latest = newest()
   /** Lists that load whenever what they depend on changes. */
   const watched = new Set<string>()
-  async function loadWheel(from: string, line: Row = {}, background = true) {
-    if (!latest.has(from)) latest.set(from, newest())
-    const choices = await latest.get(from)!(loadChoices(from, header, line, background))
-    if (choices) wheels.set(from, choices)
+  async function loadWheel(control: Control, line: Row = {}, background = true) {
+    const choices = await latest(loadChoices(control, header, line, background), control.from)
+    if (choices) wheels.set(control.from!, choices)
     return choices
   }
 
@@ -122,30 +137,31 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
     },
     remark: (record, control) => writeOn(RemarkSheet, record, control, control.title ?? '备注'),
     switch(record, control) {
-      record[control.name] = isSet(record[control.name]) ? 0 : 1
-      onChange(record, control)
+      chosen(record, control, () => (record[control.name] = isSet(record[control.name]) ? 0 : 1))
     },
   }
 
   return {
     adding,
-    type(record, control, text) {
-      record[control.name] = text
+    type(record, control, typed) {
+      record[control.name] = typed
       if (control.code && control.code !== control.name) record[control.code] = ''
-      if (record !== header) onChange(record, control)
+      entered()
+      if (record !== header) changed(record, control, true)
     },
     settle(record, control) {
-      const text = record[control.name]
-      const plain = control.kind === 'number' ? plainNumber(text) : text
-      if (plain !== text) record[control.name] = plain
-      if (plain !== text || record === header) onChange(record, control)
+      const typed = record[control.name]
+      const plain = control.kind === 'number' ? plainNumber(typed) : typed
+      if (plain !== typed) record[control.name] = plain
+      if (plain !== typed || record === header) changed(record, control, true)
     },
     choose: (record, control, label) => void ways[control.kind]?.(record, control, label),
     loadWheels(controls) {
-      for (const from of new Set(controls.flatMap(({ kind, from }) => (kind === 'wheel' ? from! : [])))) {
-        const needed = neededBy(from)
-        if (needed.line || watched.has(from)) continue
-        if (!needed.header) void loadWheel(from)
+      const wheeled = new Map(controls.flatMap(control => (control.kind === 'wheel' ? [[control.from!, control]] : [])))
+      for (const [from, control] of wheeled) {
+        const needed = neededBy(control)
+        if (needed.line.length || watched.has(from)) continue
+        if (!needed.header) void loadWheel(control)
         else {
           watched.add(from)
           watch(
@@ -153,12 +169,16 @@ export function useEditor(header: Row, onChange: (record: Row, control: Control,
             value => {
               // What there was to choose belongs to the value before.
               wheels.delete(from)
-              if (value) void loadWheel(from)
+              if (value) void loadWheel(control)
             },
             { immediate: true },
           )
         }
       }
+    },
+    rowOf({ from, code }) {
+      const { rows, code: theirs } = wheels.get(from!) ?? {}
+      return rows?.find(row => text(row[theirs!]) === text(header[code!]))
     },
   }
 }

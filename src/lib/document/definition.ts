@@ -22,7 +22,7 @@ export type Text = string | ((row: Row, data: Record<string, Row[]>) => unknown)
  * Something that the user changes. It writes the member `name`, and `code` where it stands for a coded thing; the two are
  * one where the code itself is shown.
  * What a picker or lookup is asked with belongs to the reference, not here: batches go by the line's goods,
- * places by the header's warehouse, shifts by its production line.
+ * places by the header's warehouse, shifts by its production line. What was chosen goes when that becomes another one.
  */
 export interface Control {
   kind: 'text' | 'number' | 'date' | 'dates' | 'remark' | 'switch' | 'picker' | 'wheel' | 'goods'
@@ -30,6 +30,8 @@ export interface Control {
   code?: string
   /** What the picker or lookup is called, without `Ref` or `get`. */
   from?: PickerStem | LookupStem
+  /** The header's member that it depends on, if not the one that the reference names. */
+  needs?: string
   /** Picked or typed; typing forgets the code. */
   typed?: true
   /**
@@ -49,7 +51,7 @@ export interface Long {
   text: Text
 }
 
-/** Shown, label and all, only while the record is so. A hidden control's `name` travels as if it was missing. */
+/** Shown, label and all, only while the record is so. What is hidden travels as it was loaded. */
 export interface When {
   kind: 'when'
   holds: (row: Row) => boolean
@@ -105,8 +107,8 @@ export const pickCode = (ref: PickerStem, stem: string = ref): Control => ({
   typed: true,
 })
 /**
- * `wheel('SellType')` turns what `getSellType` loads. Two picks do more on every form: `WareHouseCode` tells the
- * lines whether they have places, the billing type "03" takes away their taxes.
+ * `wheel('SellType')` turns what `getSellType` loads. Two do more on every form: the warehouse tells the lines whether they have
+ * places, and picking the billing type "03" takes away their taxes.
  */
 export const wheel = (lookup: LookupStem, stem: string = lookup): Control => ({
   kind: 'wheel',
@@ -167,10 +169,7 @@ export interface Doc {
    * are one piece, if not `UnitBaseRate`.
    */
   count?: { quantity: string; pieces?: string; price?: string; amount?: string; rate?: string }
-  /**
-   * Its lines know by themselves whether they have places. Otherwise the warehouse of the document says so: the header's on
-   * details, the one that was picked on forms.
-   */
+  /** Its lines know by themselves whether they have places. Otherwise the warehouse in the header says so. */
   placesByLine?: true
   /** Key under which the lines of a new one are kept on the phone, if not `Quotelsshuju` for `XSQuote`. */
   draft?: string
@@ -193,8 +192,8 @@ export interface Stock {
   label?: string
 }
 
-/** A member added up over the page that came last, over `all` rows shown, or a figure that the answer `told`. */
-export type Sum = string | { all: string } | { told: string }
+/** A member added up over the rows shown, or a figure that the answer `told`. */
+export type Sum = string | { told: string }
 
 /** Records by the page. Without `dates` in the filter, no bounds are asked for. */
 export interface Query {
@@ -248,8 +247,6 @@ export interface Source extends Query, Partial<Tabs> {
   key: string
   /** Only one of them can be ticked. */
   single?: true
-  /** Starts again whenever the form closes, saved or not. */
-  restless?: true
   /** The ticks open `<name>CiteCreate` with this number of their kind, or `<name>Create` where there is only one kind. */
   code?: number
   opens?: string
@@ -288,8 +285,8 @@ export interface Details extends Facts {
   money?: string
   /** Ids of sections, by their names, where they aren't the usual. */
   regions?: Record<string, string>
-  /** "关闭" on each line; afterwards the document is loaded again, or only the button is done with. */
-  close?: 'reload' | 'done'
+  /** "关闭" on each line. */
+  close?: true
   /** Name of the closed line's key, if not `RequisiteSubID`. */
   closeAs?: string
   /** "显示库存" on each line; a text says that there is none. */
@@ -311,8 +308,6 @@ export interface FormState {
   tables: Record<string, Row[]>
   /** Asks the server. Of several answers to one path only the newest question's arrives. */
   ask: (path: string, params: Row) => Promise<Row | undefined>
-  /** Keeps the lines on the phone, as typed so far, until the document is saved. */
-  keepLines: () => void
 }
 /** Who makes a document, and when: `today` as 2026-02-03, `now` with hour and minute. */
 export interface Now {
@@ -356,7 +351,7 @@ export type Check = string | ((row: Row, number: unknown) => string | undefined)
 export interface Saved {
   /** Members in order. An update also sends the document's key, in the header and on each line. */
   sends: string[]
-  /** Those that travel as one blank when the record has none, or null. */
+  /** Those that travel as one blank when the record has none and no field shows that. */
   blank?: string[]
   /**
    * Where it isn't the usual: headers travel as typed, their switches as 1 or 0; of a line, quantities and prices with 4 decimals,
@@ -428,8 +423,8 @@ export interface Form extends Saved {
   added?: Hook
   deleted?: Hook
   loaded?: Hook
-  /** Starts again, closes, or puts the document's list in its place; the screen below reloads unless told not to. */
-  saved?: { done?: string; then?: 'again' | 'back' | 'list'; reload?: false }
+  /** Starts again, closes, or puts the document's list in its place. */
+  saved?: { done?: string; then?: 'again' | 'back' | 'list' }
 }
 
 // ---- Screens ------------------------------------------------------------------------------------

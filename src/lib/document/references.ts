@@ -1,6 +1,4 @@
 // What the reference pickers show, each a paged list of one kind of reference data, and the event by which each answers.
-import type { Row } from './definition'
-
 export interface Reference {
   title: string
   event: string
@@ -14,8 +12,10 @@ export interface Reference {
   whole?: true
   /** Chooses several. */
   several?: true
-  /** What it is asked with, of the document's header and the line that it is opened for. */
-  needs?: (header: Row, line: Row) => Row
+  /** A member of the document's header that it depends on. */
+  needs?: string
+  /** Members of the line that it is asked with. */
+  ofLine?: string[]
 }
 
 const departments = { title: '部门', path: '/admin/getHelpDepartmentConditionfilter', stem: 'Dept' }
@@ -43,7 +43,7 @@ const table = {
     path: '/admin/getLocation_Help',
     stem: 'Location',
     whole: true,
-    needs: ({ WareHouseCode = '' }) => ({ WareHouseCode }),
+    needs: 'WareHouseCode',
   },
   MaterialRef: { title: '货品', event: 'Material', path: '/admin/getHelpMaterial_Multiple', stem: 'Material' },
   MaterialSortRef: { ...sorts, event: 'MaterialSort' },
@@ -58,7 +58,7 @@ const table = {
     stem: 'ProductNumber',
     name: 'ProductNumber',
     whole: true,
-    needs: (_, { MatInCode = '' }) => ({ MatInCode }),
+    ofLine: ['MatInCode'],
   },
   ProjectRef: { ...projects, event: 'prpr' },
   ProjectSubRef: { ...projects, event: 'ProjectSub' },

@@ -1,5 +1,5 @@
 // A document while it is made or changed: a header record and its lines, from the first value to the save.
-import { reactive, ref, toRaw } from 'vue'
+import { reactive, ref, toRaw, watchEffect } from 'vue'
 import { goBack, openNew } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 import { controlsOf } from '../card/cells'
@@ -8,12 +8,14 @@ import { getBeforeWeek, getMinute } from '../document/dates'
 import { handmade } from '../document/definition'
 import type { Control, Form, FormState, Hook, Row } from '../document/definition'
 import { keyOf, lineKeyOf, pathOf } from '../document/keys'
+import { neededBy, writtenBy } from '../document/needs'
 import { doubleTap } from '../service/actions'
-import { leaveChange } from '../service/changes'
+import { tellChange } from '../service/changes'
 import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
+import { askBeforeLeaving } from '../ui/leaving'
 import { confirm, toast } from '../ui/messages'
 import type { Fault } from './checks'
 import { bclssj, forgetLines, keptLines } from './lineDraft'
@@ -39,15 +41,13 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   // ---- What hooks of the definition reach
 
-  const latest = new Map<string, ReturnType<typeof newest>>()
+  const latest = newest()
   const form: FormState = {
     header,
     lines,
     tables,
-    keepLines: () => bclssj(doc, lines),
     async ask(path, params) {
-      if (!latest.has(path)) latest.set(path, newest())
-      const answer = await latest.get(path)!(ask(path, params))
+      const answer = await latest(ask(path, params), path)
       if (answer && !succeeded(answer)) toast(answer.message)
       return answer
     },
@@ -55,35 +55,57 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   // ---- Changes by the user
 
-  /** Whether the chosen warehouse has places; the lines that come later have them too. */
-  let places: unknown = false
-  const place = (line: Row) => (doc.placesByLine ? line : Object.assign(line, { IsExistLocation: places }))
+  const ofHeader = controlsOf(Object.values(screen.header))
+  const ofLines = controlsOf(screen.lines?.card ?? [])
 
-  function onChange(record: Row, control: Control, picked?: Row) {
-    const run = (hooks: Record<string, Hook> = {}) => {
-      const name = [control.code, control.name].find(name => name && hooks[name])
-      if (name) void hooks[name]!(form, record, picked)
-    }
+  function changed(record: Row, { from, name, code = name }: Control, another: boolean, picked?: Row) {
+    const run = (hooks: Record<string, Hook> = {}) => void follow(hooks[code] ?? hooks[name], record, picked)
     if (record !== header) {
       // A line that was deleted meanwhile changes nothing any more.
       const stands = (rows: Row[]) => toRaw(rows).includes(toRaw(record))
       if (!Object.values(tables).some(stands)) return
-      if (doc.count && stands(lines)) reckon(record, control.name, doc.count)
+      if (doc.count && stands(lines)) reckon(record, name, doc.count)
       return run(screen.lines?.changed)
     }
-    if (control.code === 'WareHouseCode') {
-      places = picked?.IsExistLocation
-      lines.forEach(place)
-      if (byUser) form.keepLines()
-    }
+    if (another) forgetWhatNeeds(code)
     // Without an invoice there are no taxes, says the server's list; the one that is always the same leaves them alone.
-    const known = control.from === 'KnownBillingType'
-    if (control.code === 'BillingTypeCode' && !known && String(header.BillingTypeCode).trim() === '03') {
+    if (code === 'BillingTypeCode' && from !== 'KnownBillingType' && String(header[code]).trim() === '03') {
       for (const line of lines) line.TaxRate = '0'
     }
     run(screen.changed)
   }
-  const editor = useEditor(header, onChange)
+
+  /** Lines that are chosen by hand stay on the phone as they were last typed. */
+  const keepLines = () => byUser && ofLines.length && bclssj(doc, lines)
+  async function follow(hook: Hook | undefined, record: Row, picked?: Row) {
+    keepLines()
+    if (!hook) return
+    await hook(form, record, picked)
+    keepLines()
+  }
+
+  /** A place lies in its warehouse, a shift belongs to its production line: chosen for another one, they mean nothing. */
+  function forgetWhatNeeds(member: string) {
+    const forget = (controls: Control[], records: Row[]) => {
+      const members = controls.filter(control => neededBy(control).header === member).flatMap(writtenBy)
+      for (const record of records) for (const name of members) record[name] = ''
+    }
+    forget(ofHeader, [header])
+    forget(ofLines, lines)
+  }
+
+  const entered = () => askBeforeLeaving(window)
+  const editor = useEditor(header, { entered, changed })
+
+  const places = ofLines.find(({ from }) => from === 'Location')
+  const warehouse = places && ofHeader.find(({ code }) => code === neededBy(places).header)
+  if (warehouse) {
+    watchEffect(() => {
+      // Without a warehouse there are no places; what the list doesn't know stays as it was loaded.
+      const store = header[warehouse.code!] ? editor.rowOf(warehouse) : {}
+      if (store) for (const line of lines) line.IsExistLocation = store.IsExistLocation
+    })
+  }
 
   // ---- The header's values, and what the server has
 
@@ -113,46 +135,49 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     return !kept.includes(name) && !kept.includes(name.replace(/Name$/, 'Code')) && (!takes || takes.includes(name))
   }
 
-  const records = [screen.lines, ...Object.values(screen.tables ?? {})].flatMap(it => it?.card ?? [])
-  const controls = controlsOf([...Object.values(screen.header), ...records])
+  const controls = [...ofHeader, ...ofLines, ...controlsOf(Object.values(screen.tables ?? {}).flatMap(({ card }) => card))]
 
-  /** `done` is what was said of the document before it. */
-  function start(done = '') {
+  function start() {
     for (const name of Object.keys(header)) delete header[name]
     Object.assign(header, initial())
-    places = false
-    lines.splice(0, lines.length, ...(byUser ? keptLines(doc) : []))
-    if (byUser) void screen.loaded?.(form, header)
-    else void load(done)
+    lines.length = 0
+    window.leaves = undefined
+    void (byUser ? begin() : load())
     // Who makes one document after the other has the server's lists as they are by then.
     editor.loadWheels(controls)
+  }
+
+  async function begin() {
+    if (ofLines.length) lines.push(...(await keptLines(doc)))
+    await screen.loaded?.(form, header)
   }
 
   const drafts = typeof screen.drafts === 'object' ? screen.drafts[window.info.code] : screen.drafts
 
   /** Until the server has answered there is nothing to change; where it didn't, it can be asked again. */
   const state = ref<'ready' | 'loading' | 'failed'>('ready')
+  /** Why there is nothing to make or to change, and won't be. */
+  const refusal = ref<string>()
 
-  async function load(done = '') {
+  async function load() {
     state.value = 'loading'
+    refusal.value = undefined
     const id = window.info.id ?? window.info[key]
-    // Opened by a list, it has nothing to be made from.
-    if (!updating && !id) {
-      state.value = 'ready'
-      return toast(screen.lines?.required)
-    }
     const params = { [(updating && doc.loadedBy) || 'id']: id }
-    const answer = await ask(pathOf(doc, updating ? 'getOne' : drafts!), params)
+    // Opened by a list, it has nothing to be made from.
+    const answer =
+      updating || id ? await ask(pathOf(doc, updating ? 'getOne' : drafts!), params) : { message: screen.lines?.required }
     const { MainTable, SubTable, ...others } = Object(answer?.data)
     const [record] = rowsOf(MainTable)
-    // Without what it changes a form would empty it.
-    state.value = answer && (record || !updating) ? 'ready' : 'failed'
-    // That there is no more to be made must not read like a save that failed.
-    if (answer && !succeeded(answer)) return toast(`${done}\n${answer.message ?? ''}`.trim())
+    // A form without what it changes would empty it; one without its sources would save a document that has none.
+    const isThere = updating ? record : [MainTable, SubTable, ...Object.values(others)].some(table => rowsOf(table).length)
+    state.value = succeeded(answer) && isThere ? 'ready' : 'failed'
+    if (!succeeded(answer)) refusal.value = answer?.message
+    else if (!isThere && !updating) refusal.value = '所选单据没有可以引用的内容'
     if (state.value === 'failed') return
 
     for (const [name, value] of Object.entries(record ?? {})) if (isFilled(name)) header[name] = value ?? none(name)
-    lines.splice(0, lines.length, ...rowsOf(SubTable).map(updating ? line => place({ ...line }) : drafted))
+    lines.splice(0, lines.length, ...rowsOf(SubTable).map(updating ? line => ({ ...line }) : drafted))
     if (screen.lines?.renumber ?? !updating) number()
     for (const [name, rows] of Object.entries(others)) tables[name] = rowsOf(rows)
     await screen.loaded?.(form, header)
@@ -160,7 +185,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   /** A draft calls a line's unit and quantity by names of its own. */
   function drafted(line: Row): Row {
-    const own: Row = place({ ...line })
+    const own: Row = { ...line }
     // What it was made from may call its key the same; the new document's is the one in its header.
     if (isFilled(key)) delete own[key]
     for (const [name, value] of Object.entries(line)) {
@@ -183,7 +208,6 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (adding.value || saving.value) return
     adding.value = true
     try {
-      form.keepLines()
       const chosen = await chooseGoods()
       if (!chosen.length) return
       const code = (value: unknown) => String(value ?? '').trim()
@@ -193,9 +217,10 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
       const records = await recordsOf(added)
       if (!records.length) return
-      lines.push(...records.map(place))
+      lines.push(...records)
       number()
-      void screen.added?.(form, header)
+      entered()
+      void follow(screen.added, header)
     } finally {
       adding.value = false
     }
@@ -205,16 +230,13 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const sure = await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否')
     if (!sure || !lines.includes(line)) return
     lines.splice(lines.indexOf(line), 1)
-    void screen.deleted?.(form, line)
-    if (byUser) form.keepLines()
+    entered()
+    void follow(screen.deleted, line)
   }
 
   // ---- Save
 
-  /** The change flag for the screen below. */
-  let gai = 0
   window.unsaved = true
-  window.notice = () => (byUser ? { event: 'chehui' } : { event: 'xiugai', detail: { gai } })
 
   const { failure, payload } = outgoing(screen, form)
 
@@ -232,11 +254,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const lost = '网络连接失败，单据可能已经保存，请先到记录里查看'
     const answer = await ask(pathOf(doc, updating ? 'Update' : 'Insert'), payload(), { lost })
     window.stays = false
-    const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back', reload = true } = screen.saved ?? {}
-    if (reload && (!answer || succeeded(answer))) {
-      if (byUser) leaveChange(doc)
-      else gai = 1
-    }
+    if (!answer || succeeded(answer)) tellChange()
     if (!succeeded(answer)) {
       toast(answer?.message)
       await tapped
@@ -244,14 +262,16 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       return
     }
 
+    const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back' } = screen.saved ?? {}
     toast(done)
+    window.leaves = undefined
     if (byUser) forgetLines(doc)
     if (then !== 'again') {
       // Who comes back from the list finds no form that could be saved a second time.
       if (then === 'list') await openNew(doc.name)
       return void goBack(window)
     }
-    start(done)
+    start()
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
@@ -259,5 +279,5 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   }
 
   start()
-  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, load }
+  return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, refusal, load }
 }

@@ -6,15 +6,34 @@ import { isStillSignedIn } from '../service/session'
 /** `Quotelsshuju` for quotations. */
 const keyOf = ({ name, draft = name.slice(2) + 'lsshuju' }: Doc) => draft
 
+/** Kept lines belong to the browser window that opened their form first, until it is closed: two would save them twice. */
+const own = new Set<string>()
+function claim(key: string): Promise<void> {
+  // Browsers lend locks only to pages that came safely.
+  if (!navigator.locks) own.add(key)
+  return new Promise(resolve => {
+    if (own.has(key)) return resolve()
+    void navigator.locks.request(key, { ifAvailable: true }, lock => {
+      if (lock) own.add(key)
+      resolve()
+      return lock && new Promise(() => {})
+    })
+  })
+}
+
 export function bclssj(doc: Doc, lines: Row[]) {
-  if (isStillSignedIn()) baseStorage.setItem(keyOf(doc), undefined, { title: '', rows: lines })
+  const key = keyOf(doc)
+  if (own.has(key) && isStillSignedIn()) baseStorage.setItem(key, undefined, { title: '', rows: lines })
 }
 
 /** What can't be read counts as nothing. */
-export function keptLines(doc: Doc): Row[] {
-  const rows = isStillSignedIn() && baseStorage.getItem(keyOf(doc))?.rows
+export async function keptLines(doc: Doc): Promise<Row[]> {
+  const key = keyOf(doc)
+  await claim(key)
+  const rows = own.has(key) && isStillSignedIn() && baseStorage.getItem(key)?.rows
   return Array.isArray(rows) ? rows.filter(row => row && typeof row === 'object') : []
 }
 export function forgetLines(doc: Doc) {
-  if (isStillSignedIn()) baseStorage.removeItem(keyOf(doc))
+  const key = keyOf(doc)
+  if (own.has(key) && isStillSignedIn()) baseStorage.removeItem(key)
 }

@@ -1,5 +1,5 @@
 // How what stands on a form travels.
-import { cellsOf, controlsOf } from '../card/cells'
+import { cellsOf } from '../card/cells'
 import { isSet } from '../document/definition'
 import type { Card, Control, Row, Saved } from '../document/definition'
 import { formatnumber } from '../document/figures'
@@ -26,22 +26,22 @@ export function headerRecord(header: Row, { sends, blank = [], format = {} }: Sa
 
 /** Makes the records of lines that are shown on `card`. */
 export function lineRecorder({ sends, blank = [], format = {} }: Saved, card: Card) {
-  // What is shown in a field travels as it is; codes and carried texts are trimmed.
-  const typed = new Set(controlsOf(card).map(({ name }) => name))
-  const conditional = cellsOf(card)
+  const fields = cellsOf(card)
     .flat()
-    .filter(({ holds, control }) => holds && control)
+    .filter(({ control }) => control)
 
   const value = (name: string, line: Row) => {
     const as = format[name] ?? usual(name)
     if (typeof as === 'function') return as(line)
-    const hidden = conditional.some(({ holds, control }) => control!.name === name && !holds!(line))
-    const held = hidden ? undefined : line[name]
-    if ((held ?? undefined) === undefined && blank.includes(name)) return ' '
+    const field = fields.find(({ control }) => control!.name === name || control!.code === name)
+    const isShown = field && (!field.holds || field.holds(line))
+    const held = line[name] ?? ''
+    const isMissing = field ? held === '' : line[name] == null
+    if (isMissing && !isShown && blank.includes(name)) return ' '
     if (typeof as === 'number') return formatnumber(held, as)
     if (as !== 'held' && name.startsWith('Is')) return isSet(held) ? '1' : '0'
-    const text = String(held ?? '')
-    return as === 'held' || typed.has(name) ? text : text.trim()
+    // What is shown in a field travels as it is; codes and carried texts are trimmed.
+    return as === 'held' || field?.control!.name === name ? String(held) : String(held).trim()
   }
   return (line: Row): Row => Object.fromEntries(sends.map(name => [name, value(name, line)]))
 }

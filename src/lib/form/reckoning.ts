@@ -1,21 +1,23 @@
 // Keeps a line's quantity, pieces and amount in step. A result written here sets off nothing further.
 import type { Doc, Row } from '../document/definition'
-import { over, times, written } from '../document/figures'
+import { over, times } from '../document/figures'
 
-const filled = (value: unknown) => value !== undefined && value !== null && value !== ''
+const isFilled = (value: unknown) => !['', undefined, null].includes(value as string)
 
 export function reckon(
   line: Row,
   changed: string,
-  { quantity, pieces, price, amount, rate = 'UnitBaseRate' }: NonNullable<Doc['count']>,
+  { quantity, pieces = '', price = '', amount = '', rate = 'UnitBaseRate' }: NonNullable<Doc['count']>,
 ) {
-  if (changed === quantity) {
-    if (price && amount && filled(line[price])) line[amount] = written(times(line[quantity], line[price]))
-    if (pieces) line[pieces] = written(over(line[quantity], line[rate]))
-  } else if (changed === price && amount) {
-    if (filled(line[quantity])) line[amount] = written(times(line[price], line[quantity]))
-  } else if (changed === pieces) {
-    // The amount follows at the next change of quantity or price.
-    line[quantity] = written(times(line[pieces], line[rate]))
+  /** What can't be computed is left as it stands. */
+  function compute(member: string, how: typeof times, a: string, b: string): boolean {
+    const result = isFilled(line[a]) && isFilled(line[b]) ? how(line[a], line[b]) : NaN
+    if (!member || !Number.isFinite(result)) return false
+    line[member] = String(result)
+    return true
   }
+  const hasRate = Number(line[rate]) > 0
+  const counted = changed === pieces && hasRate && compute(quantity, times, pieces, rate)
+  if (changed === quantity && hasRate) compute(pieces, over, quantity, rate)
+  if (counted || [quantity, price].includes(changed)) compute(amount, times, quantity, price)
 }

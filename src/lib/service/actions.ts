@@ -1,19 +1,20 @@
 // Submitting, recalling, deleting and the like: asked first, sent once, answered with a toast.
 import { ref } from 'vue'
-import type { Doc } from '../document/definition'
+import { goBack } from '../../platform/windows'
+import type { Window } from '../../platform/windows'
 import { confirm, toast } from '../ui/messages'
-import { leaveChange } from './changes'
+import { tellChange } from './changes'
 import { ask, succeeded } from './request'
 
 /** A second tap within this time isn't another try, however fast the first one has failed. */
 export const doubleTap = () => new Promise<void>(resolve => setTimeout(resolve, 300))
 
 /** While one action on a document is under way, further taps start nothing. */
-export function useActions(doc?: Doc) {
+export function useActions() {
   const busy = ref(false)
 
-  /** Whether the server has accepted. What it refuses is said and changes nothing. */
-  async function act(path: string, params: object, done: string, question?: string): Promise<boolean> {
+  /** Whether the server has accepted, which may close a window. What it refuses is said and changes nothing. */
+  async function act(path: string, params: object, done: string, question?: string, closes?: Window): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
     try {
@@ -21,10 +22,12 @@ export function useActions(doc?: Doc) {
       // Who was asked has tapped elsewhere since.
       const tapped = question ? undefined : doubleTap()
       const answer = await ask(path, params, { lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
-      if (answer) toast(succeeded(answer) ? done : answer.message)
-      else if (doc) leaveChange(doc)
-      if (!succeeded(answer)) await tapped
-      return succeeded(answer)
+      const accepted = succeeded(answer)
+      if (answer) toast(accepted ? done : answer.message)
+      if (accepted && closes) goBack(closes)
+      if (accepted || !answer) tellChange()
+      if (!accepted) await tapped
+      return accepted
     } finally {
       busy.value = false
     }

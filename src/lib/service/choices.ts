@@ -1,6 +1,7 @@
 // Loads the server's short lists of values for the wheels that turn them.
-import type { Row } from '../document/definition'
+import type { Control, Row } from '../document/definition'
 import { lookups } from '../document/lookups'
+import { askedWith } from '../document/needs'
 import { ask } from './request'
 
 /** A loaded list, ready for a wheel. */
@@ -16,16 +17,11 @@ export interface Choices {
   none?: string
 }
 
-const lookupOf = (stem: string) => lookups['get' + stem]!
-
-export async function loadChoices(from: string, header: Row, line: Row, background: boolean): Promise<Choices> {
-  const { path = `/admin/get${from}_Help`, stem = from, needs, ofLine = [], rows, text, writes, none } = lookupOf(from)
+export async function loadChoices(control: Control, header: Row, line: Row, background: boolean): Promise<Choices> {
+  const { from } = control
+  const { path = `/admin/get${from}_Help`, stem = from, rows, text, writes, none } = lookups['get' + from]!
   const name = stem + 'Name'
-  const params = Object.fromEntries([
-    ...(needs ? [[needs, header[needs] ?? '']] : []),
-    ...ofLine.map(member => [member, line[member] ?? '']),
-  ])
-  const answer = rows ? { rows } : await ask(path, params, { background })
+  const answer = rows ? { rows } : await ask(path, askedWith(control, header, line), { background })
   return {
     rows: answer?.rows,
     // An answer that got lost says nothing of what there is.
@@ -36,6 +32,3 @@ export async function loadChoices(from: string, header: Row, line: Row, backgrou
     writes,
   }
 }
-
-/** The member of the document that a list depends on, and whether it depends on the line that it is opened for. */
-export const neededBy = (from: string) => ({ header: lookupOf(from).needs, line: !!lookupOf(from).ofLine })

@@ -1,8 +1,8 @@
 // Goods that are chosen on the goods picker, and what the server knows of them.
 import { openNew } from '../../platform/windows'
 import type { Row } from '../document/definition'
-import { toast } from '../ui/messages'
-import { ask } from './request'
+import { confirm } from '../ui/messages'
+import { ask, succeeded } from './request'
 
 /** The codes that the user has chosen, each once. */
 export async function chooseGoods(): Promise<string[]> {
@@ -10,8 +10,11 @@ export async function chooseGoods(): Promise<string[]> {
   return que === 1 ? [...new Set<string>(MatInCode)] : []
 }
 
+/** Where they don't come, they can be asked for again: nobody wants to choose them twice. */
 export async function recordsOf(MatInCode: string[]): Promise<Row[]> {
-  const answer = await ask('/admin/getMaterial_Cg_JudgeReturn', { MatInCode })
-  if (answer && !answer.rows) toast(answer.message)
-  return answer?.rows ?? []
+  const answer = await ask('/admin/getMaterial_Cg_JudgeReturn', { MatInCode }, { waiting: true, background: true })
+  if (answer?.rows?.length) return answer.rows
+  const reason = answer && !succeeded(answer) && answer.message
+  const again = await confirm(reason || '选好的货品没有加载出来', '重新加载', '放弃')
+  return again ? recordsOf(MatInCode) : []
 }

@@ -1,9 +1,10 @@
-/** Lets only the answer to the newest question through; an overtaken one arrives as nothing. */
+/** Of several questions about the same thing only the answer to the newest gets through; an overtaken one arrives as nothing. */
 export function newest() {
-  let turn = 0
-  return async <T>(question: Promise<T>): Promise<T | undefined> => {
-    const mine = ++turn
+  const turns = new Map<unknown, number>()
+  return async <T>(question: Promise<T>, about?: unknown): Promise<T | undefined> => {
+    const mine = (turns.get(about) ?? 0) + 1
+    turns.set(about, mine)
     const answer = await question
-    return mine === turn ? answer : undefined
+    return mine === turns.get(about) ? answer : undefined
   }
 }
