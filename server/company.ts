@@ -1,6 +1,6 @@
 // A small company, kept in memory: it answers whatever the app asks, after the same definitions that draw the screens.
 import type { Screen } from '../src/lib/document/definition'
-import { createArchive, phaseOf } from './documents/archive'
+import { createArchive } from './documents/archive'
 import { createDemand } from './documents/demand'
 import { createCiting } from './documents/drafts'
 import { kindsOf } from './documents/kinds'
@@ -9,6 +9,7 @@ import { createLineage } from './documents/lineage'
 import { createLinks } from './documents/links'
 import { createOutcomes } from './documents/outcomes'
 import { createPictures } from './documents/pictures'
+import { phaseOf, tabOf } from './documents/progress'
 import { createSaving } from './documents/saving'
 import { createSources } from './documents/sources'
 import { createStock } from './documents/stock'
@@ -32,8 +33,8 @@ export function createCompany(screens: Screens) {
   const archive = createArchive()
   const stock = createStock()
   const lineage = createLineage(links, archive)
-  const outcomes = createOutcomes(kinds, lineage)
-  const demand = createDemand(kinds, archive, lineage, stock)
+  const outcomes = createOutcomes()
+  const demand = createDemand(kinds, archive, stock)
   const sources = createSources(links, archive, stock, lineage, outcomes, demand)
   const cite = createCiting(links, lineage, outcomes, stock)
   const inOrder = [...kinds.values()].sort((one, other) => links.depth(one) - links.depth(other))
@@ -42,7 +43,7 @@ export function createCompany(screens: Screens) {
   const pictures = createPictures()
   const save = createSaving(archive, links, lineage, sources, pictures)
   const documents = createDocuments(archive, lineage, outcomes, stock, save)
-  const approvals = createApprovals(archive, lineage, outcomes)
+  const approvals = createApprovals(archive, outcomes)
   const door = createDoor()
 
   const kindOf = ({ doc }: Screen) => doc && kinds.get(typeOf(doc.name).shows ?? doc.name)
@@ -61,7 +62,9 @@ export function createCompany(screens: Screens) {
       return archive.of(kind).filter(document => phaseOf(document) === 'waiting').length
     }
     if (screen.screen !== 'list') return 0
-    return screen.status === 'Approval' ? approvals.waiting(kind, user) : archive.of(kind).filter(({ tab }) => tab === 1).length
+    return screen.status === 'Approval'
+      ? approvals.waiting(kind, user)
+      : archive.of(kind).filter(document => tabOf(document) === 1).length
   }
 
   /** Menus are in the order of the table, which is that of the work. */

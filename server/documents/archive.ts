@@ -1,11 +1,12 @@
 // The documents that the company keeps.
 import type { Row } from '../../src/lib/document/definition'
-import type { Phase } from '../types/record'
 import { Refusal } from '../wire'
 import { round } from '../world/chance'
 import { numbered } from '../world/numbers'
 import type { Person } from '../world/people'
 import type { Kind } from './kinds'
+import { tabOf } from './progress'
+import type { Take } from './progress'
 
 /** As the approval history shows it. */
 export interface Step extends Row {
@@ -20,16 +21,17 @@ export interface Step extends Row {
 export interface Document {
   kind: Kind
   id: number
-  /** Its state: the tab that it stands under, from 1. */
+  /** Where people have brought it: a tab, from 1. What has become of it since, `tabOf` knows. */
   tab: number
   header: Row
   /** `SubTable` holds its lines. */
   tables: Record<string, Row[]>
   /** Who agreed to it, and who still has to. */
   steps: Step[]
+  /** What later documents took of it. */
+  takes: Take[]
 }
 
-export const phaseOf = ({ kind, tab }: Document): Phase => kind.phases[tab - 1]
 /** The records that are made of others, or could be. */
 export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
   kind.taking.flatMap(table => (table === 'MainTable' ? [header] : (tables[table] ?? [])))
@@ -73,7 +75,7 @@ export function createArchive() {
         MakerName: maker.PersonName,
         MakeDate: date,
       })
-      const document: Document = { kind, id, tab, header, tables, steps: [] }
+      const document: Document = { kind, id, tab, header, tables, steps: [], takes: [] }
       sign(document)
       shelf(kind).set(id, document)
       return document
@@ -109,12 +111,16 @@ export function total({ kind, header, tables }: Document) {
 }
 
 /** The header as it travels, with its key and its state. */
-export const headerOf = ({ kind, id, tab, header }: Document): Row => ({
-  ...header,
-  [kind.key]: id,
-  [kind.status + 'StatusCode']: `0${tab}`,
-  [kind.status + 'StatusName']: kind.tabs[tab - 1],
-})
+export function headerOf(document: Document): Row {
+  const { kind, id, header } = document
+  const tab = tabOf(document)
+  return {
+    ...header,
+    [kind.key]: id,
+    [kind.status + 'StatusCode']: `0${tab}`,
+    [kind.status + 'StatusName']: kind.tabs[tab - 1],
+  }
+}
 
 /** How many documents stand in each state, out of the states of all. */
 export const statusRows = (stem: string, count: number, states: number[]): Row[] =>

@@ -2,71 +2,95 @@
 // way.
 import type { Row } from '../../src/lib/document/definition'
 import type { Name } from '../types/names'
+import { round } from '../world/chance'
 import { goods, isMade, usualQuantity } from '../world/goods'
-import { phaseOf, recordsOf } from './archive'
+import type { Goods } from '../world/goods'
+import { recordsOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Kind } from './kinds'
-import type { Lineage } from './lineage'
+import { add, good, isBinding, phaseOf, takenBy } from './progress'
 import type { Stock } from './stock'
 
-const selling: Name[] = ['XSSellOrder']
-const shipping: Name[] = ['KFSellOut']
-/** What answers to a shortage. */
-const buying: Name[] = ['CGRequisite', 'CGBuyOrder']
-const making: Name[] = ['SCPRCOrder']
+/** What there is of goods, or should be, in the words of the screen that lists what is lacking. */
+export interface Figures {
+  SellOrderQuantity: number
+  SafetyStockQuantity: number
+  InventoryQuantity: number
+  ROCOrderQuantity: number
+  PRCOrderQuantity: number
+}
 
-export function createDemand(kinds: Map<string, Kind>, archive: Archive, lineage: Lineage, stock: Stock) {
-  const known = (names: Name[]) => names.flatMap(name => kinds.get(name) ?? [])
-  const answers = known([...buying, ...making])
+/** For each of these documents, those that end the waiting for it. */
+const sold: Names = { XSSellOrder: ['KFSellOut'] }
+const bought: Names = { CGRequisite: ['CGBuyOrder'], CGBuyOrder: ['KFStockIn'] }
+const made: Names = { SCPRCOrder: ['KFDeliveryIn', 'SCSimplifyOut'] }
+type Names = Partial<Record<Name, Name[]>>
 
-  /** What of a record none of these has taken yet. */
-  const without =
-    (takers: Kind[], how: 'near' | 'all') =>
-    ({ kind }: Document, record: Row) =>
-      (record[kind.count.quantity] ?? 0) - takers.reduce((sum, taker) => sum + lineage.takenBy(record, taker, how, 'quantity'), 0)
-  const unsent = without(known(shipping), 'all')
-  const unanswered = without(answers, 'near')
+export function createDemand(kinds: Map<string, Kind>, archive: Archive, stock: Stock) {
+  /** How much of a record is still to come or to go. A later document that only arranges it has its own say. */
+  function pending(document: Document, record: Row, enders: Name[]): number {
+    const takes = takenBy(document, record, ...enders).filter(({ taker }) => !taker.kind.type.stock || isBinding(taker))
+    return Math.max(0, good(document, record) - add(takes))
+  }
 
   /** Adds up, by goods, what is under way. */
-  function sums(names: Name[], quantity: (document: Document, record: Row) => number) {
+  function sums(names: Names): (item: Row) => number {
     const sums = new Map<string, number>()
-    for (const document of known(names).flatMap(archive.of)) {
-      if (['done', 'closed'].includes(phaseOf(document))) continue
-      for (const record of recordsOf(document))
-        sums.set(record.MatInCode, (sums.get(record.MatInCode) ?? 0) + Math.max(0, quantity(document, record)))
+    for (const [name, enders] of Object.entries(names)) {
+      const kind = kinds.get(name)
+      for (const document of kind ? archive.of(kind) : []) {
+        if (['done', 'closed'].includes(phaseOf(document))) continue
+        for (const record of recordsOf(document)) {
+          if (record.IsClosed) continue
+          sums.set(record.MatInCode, (sums.get(record.MatInCode) ?? 0) + pending(document, record, enders))
+        }
+      }
     }
-    return (item: Row): number => sums.get(item.MatInCode) ?? 0
+    return item => round(sums.get(item.MatInCode) ?? 0, 4)
+  }
+
+  /** The same figures wherever goods are asked about. */
+  function figures(): (item: Goods) => Figures {
+    const [selling, buying, making] = [sold, bought, made].map(sums)
+    return item => ({
+      SellOrderQuantity: selling!(item),
+      SafetyStockQuantity: usualQuantity(item, 'safety') * 2,
+      InventoryQuantity: stock.of(item.MatInCode),
+      ROCOrderQuantity: buying!(item),
+      PRCOrderQuantity: making!(item),
+    })
   }
 
   return {
-    answers,
+    figures,
     /** Whether such documents make up for goods like these: what we make ourselves isn't bought. */
     concerns: (kind: Kind, { MatInCode }: Row) => !!kind.type.makes === isMade(MatInCode),
     /** How much of an order's line stock doesn't cover. */
-    shortage: (document: Document, line: Row) => Math.max(0, unsent(document, line) - stock.of(line.MatInCode)),
+    shortage: (document: Document, line: Row, shipping: Name) =>
+      Math.max(0, pending(document, line, [shipping]) - stock.of(line.MatInCode)),
 
     /** As documents that others can be made from, with what makes up the gap. */
     gaps(kind: Kind): Document[] {
-      const [sold, bought, made] = [sums(selling, unsent), sums(buying, unanswered), sums(making, unanswered)]
+      const of = figures()
       return goods.flatMap((item, index) => {
-        const figures = {
-          SellOrderQuantity: sold(item),
-          SafetyStockQuantity: usualQuantity(item, 'safety') * 2,
-          InventoryQuantity: stock.of(item.MatInCode),
-          ROCOrderQuantity: bought(item),
-          PRCOrderQuantity: made(item),
-        }
-        const gap =
-          figures.SellOrderQuantity +
-          figures.SafetyStockQuantity -
-          figures.InventoryQuantity -
-          figures.ROCOrderQuantity -
-          figures.PRCOrderQuantity
-        const header = { ...item, ...figures, [kind.count.quantity]: gap }
-        return gap > 0 ? [{ kind, id: index + 1, tab: 2, header, tables: {}, steps: [] }] : []
+        const known = of(item)
+        const gap = lacking(known)
+        const header = { ...item, ...known, [kind.count.quantity]: gap }
+        return gap > 0 ? [{ kind, id: index + 1, tab: 2, header, tables: {}, steps: [], takes: [] }] : []
       })
     },
   }
 }
+
+/** What neither stock nor what is on its way covers; less than nothing where there is more than that. */
+export const lacking = (known: Figures) =>
+  round(
+    known.SellOrderQuantity +
+      known.SafetyStockQuantity -
+      known.InventoryQuantity -
+      known.ROCOrderQuantity -
+      known.PRCOrderQuantity,
+    4,
+  )
 
 export type Demand = ReturnType<typeof createDemand>

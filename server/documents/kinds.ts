@@ -5,6 +5,7 @@ import { typeOf, types } from '../types'
 import type { DocumentType, Phase } from '../types/record'
 import { usual } from '../world/goodsLines'
 import type { Count } from '../world/goodsLines'
+import type { Link } from './links'
 import { membersOf } from './members'
 import type { Tables } from './members'
 
@@ -42,6 +43,8 @@ export interface Kind {
   taking: string[]
   /** What its lines count, or its header where it has no lines. */
   count: Count
+  /** The way in which its documents are used up, once the links are known; some never are. */
+  ends?: Link
   /** By what they save to. */
   forms: Record<'Insert' | 'Update', Form[]>
 }
@@ -54,6 +57,7 @@ function phasesOf(tabs: string[], approved: boolean): Phase[] {
     if (givenUp(label)) return 'closed'
     if (index === 0) return 'draft'
     if (index === 1 && approved) return 'waiting'
+    if (label === '审批中') return 'nobody'
     return index === last ? 'done' : 'open'
   })
 }

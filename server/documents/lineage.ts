@@ -1,5 +1,4 @@
-// Which record was made of which, and how much of it later documents took. A record is a line, or the header of a document that
-// is taken as a whole.
+// Which record was made of which. A record is a line, or the header of a document that is taken as a whole.
 import type { Row } from '../../src/lib/document/definition'
 import { same } from '../wire'
 import { recordsOf } from './archive'
@@ -12,19 +11,7 @@ export interface Place {
   record: Row
 }
 
-/** What a document took of a record. */
-interface Taken {
-  /** However many of its lines did, it took it once. */
-  once: 1
-  quantity: number
-  money: number
-  /** How many generations lie between them. */
-  age: number
-}
-
 export function createLineage(links: Links, archive: Archive) {
-  const takers = new Map<Row, Map<Document, Taken>>()
-
   /** What a record of a document with this header was made of. */
   function sourceOf(header: Row, record: Row, link: Link): Place | undefined {
     const source = archive.look(link.from, record[link.main] || header[link.main])
@@ -46,54 +33,40 @@ export function createLineage(links: Links, archive: Archive) {
     return found
   }
 
-  const takersOf = (record: Row) => takers.get(record) ?? new Map<Document, Taken>()
-  const madeOf = (record: Row, kind: Kind) => [...takersOf(record)].filter(([document]) => document.kind === kind)
+  /** What a record of a document with this header was made of directly, by the ways that it was taken. */
+  function nearest(kind: Kind, header: Row, record: Row): [Link, Place][] {
+    const before = ancestors({ document: { kind, header } as Document, record })
+    return links.of(kind).flatMap((link): [Link, Place][] => {
+      const source = sourceOf(header, record, link)
+      return source && !before.get(source.record)!.age ? [[link, source]] : []
+    })
+  }
+
+  const sources = new Map<Document, Set<Document>>()
 
   return {
-    /** What a record of a document with this header was made of directly, by the ways that it was taken. */
-    nearest(kind: Kind, header: Row, record: Row): [Link, Place][] {
-      const before = ancestors({ document: { kind, header } as Document, record })
-      return links.of(kind).flatMap((link): [Link, Place][] => {
-        const source = sourceOf(header, record, link)
-        return source && !before.get(source.record)!.age ? [[link, source]] : []
-      })
-    },
-
+    nearest,
     ancestors: (place: Place): Place[] => [...ancestors(place).values()],
 
     /** To be told of every document that comes, and of one that changes anew. */
-    enter(document: Document) {
-      const { quantity, amount } = document.kind.count
-      for (const record of recordsOf(document)) {
-        for (const [source, { age }] of ancestors({ document, record })) {
-          const taken = takersOf(source)
-          const before = taken.get(document)
-          taken.set(document, {
-            age,
-            once: 1,
-            quantity: (before?.quantity ?? 0) + (record[quantity] || 0),
-            money: (before?.money ?? 0) + (record[amount] || 0),
-          })
-          takers.set(source, taken)
+    enter(taker: Document) {
+      const found = new Set<Document>()
+      for (const by of recordsOf(taker)) {
+        const ways = new Map(nearest(taker.kind, taker.header, by).map(([link, { record }]) => [record, link]))
+        const [first] = ways.values()
+        for (const { document, record, age } of ancestors({ document: taker, record: by }).values()) {
+          document.takes.push({ record, by, taker, link: ways.get(record) ?? first, direct: !age })
+          found.add(document)
         }
       }
+      sources.set(taker, found)
     },
 
     /** To be told of every document that goes, or is about to change. */
     leave(document: Document) {
-      for (const taken of takers.values()) taken.delete(document)
+      for (const source of sources.get(document) ?? []) source.takes = source.takes.filter(({ taker }) => taker !== document)
+      sources.delete(document)
     },
-
-    /** What documents of a kind took, `near` those that were made of the record directly. */
-    takenBy: (record: Row, kind: Kind, how: 'near' | 'all', what: 'once' | 'quantity' | 'money') =>
-      madeOf(record, kind).reduce((sum, [, taken]) => sum + (how === 'near' && taken.age ? 0 : taken[what]), 0),
-
-    moneyTaken: (record: Row) => [...takersOf(record).values()].reduce((sum, { age, money }) => sum + (age ? 0 : money), 0),
-
-    madeOf: (record: Row, kind: Kind) => madeOf(record, kind).map(([document]) => document),
-
-    isCited: ({ header, tables }: Document) =>
-      [header, ...Object.values(tables).flat()].some(record => takersOf(record).size > 0),
   }
 }
 

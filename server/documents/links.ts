@@ -14,6 +14,8 @@ export interface Link extends Origin {
   /** As screens and actions call the source: `Order` for `XSDeliveryReferOrder`. */
   name: string
   screen?: SourceScreen
+  /** Those that take of a source in the same way share what there is. */
+  way: string
   /** The actions that make drafts of what was ticked there. */
   drafts: string[]
   title: string
@@ -41,9 +43,11 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   const drafts = form && 'drafts' in form ? form.drafts : undefined
   const stem = origin.as
   const table = origin.table ?? { name: 'SubTable', key: lineKeyOf(from.doc) }
+  const { back, looks, shortage, by = 'quantity' } = origin
   return {
     ...origin,
     table,
+    way: [by, back && 'back', looks && 'looks', shortage && 'shortage', origin.table?.name].filter(Boolean).join(),
     into: origin.into ?? (kind.tables.SubTable ? 'SubTable' : 'MainTable'),
     kind,
     from,
@@ -57,6 +61,10 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     number: origin.number ?? name + 'Create',
   }
 }
+
+/** The way in which documents of a kind are used up, if they come to an end by that. */
+const endOf = (kind: Kind, links: Link[]) =>
+  ['quantity', 'money', 'once'].flatMap(way => links.filter(link => link.from === kind && link.way === way))[0]
 
 /** Sources that the app has no screens for yet are left out. */
 export function createLinks(kinds: Map<string, Kind>, screens: Screens) {
@@ -72,10 +80,14 @@ export function createLinks(kinds: Map<string, Kind>, screens: Screens) {
   )
   /** What a kind is made from. */
   const of = (kind: Kind) => all.get(kind) ?? []
-  /** How far a kind is from the beginning: orders come after quotations, notices after orders. */
-  const depth = (kind: Kind, ...after: Kind[]): number =>
-    after.includes(kind) ? 0 : 1 + Math.max(0, ...of(kind).map(({ from }) => depth(from, kind, ...after)))
-  return { all: [...all.values()].flat(), of, depth }
+  const every = [...all.values()].flat()
+  for (const kind of kinds.values()) if (kind.phases.includes('done')) kind.ends = endOf(kind, every)
+  /** How far a kind is from the beginning: orders come after quotations, notices after orders, returns after deliveries. */
+  function depth(kind: Kind, ...later: Kind[]): number {
+    const before = of(kind).flatMap(({ from, after, shortage }) => [from, kinds.get(after ?? shortage ?? '') ?? []].flat())
+    return later.includes(kind) ? 0 : 1 + Math.max(0, ...before.map(it => depth(it, kind, ...later)))
+  }
+  return { all: every, of, depth }
 }
 
 export type Links = ReturnType<typeof createLinks>

@@ -4,8 +4,8 @@ import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import { headerOf } from './archive'
 import type { Document } from './archive'
-import type { Kind } from './kinds'
-import type { Lineage, Place } from './lineage'
+import type { Place } from './lineage'
+import { add, figure, partOf, takenBy, takesOf } from './progress'
 import { said } from './records'
 
 /** Figures with the hours that go with their pieces, where it is known how long `all` take. */
@@ -16,25 +16,21 @@ export function withHours(figures: Row, { TaskDuration }: Row, all: number): Row
   return { ...figures, ...Object.fromEntries(hours) }
 }
 
-export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
+export function createOutcomes() {
   /** What nobody has paid back or set off yet of money that was lent. */
   function remainder({ document, record }: Place): number {
     const { type, count } = document.kind
     if (!type.remainder) return Infinity
-    return round((record[count.amount] ?? 0) - lineage.moneyTaken(record))
+    const taken = takesOf(document, record).filter(({ direct }) => direct)
+    return round((record[count.amount] ?? 0) - add(taken, 'money'))
   }
 
   function of(document: Document, record: Row): Row {
-    const { type } = document.kind
-    const figures: Row = type.remainder ? { [type.remainder]: remainder({ document, record }) } : {}
-    for (const [member, name] of Object.entries(type.followers ?? {})) {
-      const follower = kinds.get(name)
-      if (!follower) continue
-      const taken = lineage.takenBy(record, follower, 'all', member.endsWith('Money') ? 'money' : 'quantity')
-      // What was finished long ago says so itself.
-      figures[member] = Math.max(taken, record[member] ?? 0)
+    const { followers = {}, remainder: left } = document.kind.type
+    return {
+      ...(left && { [left]: remainder({ document, record }) }),
+      ...Object.fromEntries(Object.keys(followers).map(member => [member, figure(document, record, member)])),
     }
-    return figures
   }
 
   const lines = (document: Document): Row[] =>
@@ -47,22 +43,28 @@ export function createOutcomes(kinds: Map<string, Kind>, lineage: Lineage) {
     const whole = of(document, document.header)
     // Where the header was taken of something, each line is a step with all of its pieces.
     const steps = taking.includes('MainTable') ? own.length || 1 : 1
-    const members = [...Object.keys(type.followers ?? {}), type.remainder ?? ''].filter(member => tables.MainTable.has(member))
     const figures: Row = Object.fromEntries(
-      members.map(member => [member, Math.max(whole[member] ?? 0, round(sum(own, member) / steps, 4))]),
+      Object.keys(whole)
+        .filter(member => tables.MainTable.has(member))
+        .map(member => [member, whole[member] || round(sum(own, member) / steps, 4)]),
     )
     const all = document.header[count.quantity]
     for (const [left, taken] of Object.entries(type.rest ?? {})) figures[left] = round(all - figures[taken], 4)
     return { ...headerOf(document), ...withHours(figures, document.header, all) }
   }
 
-  /** Tables of later documents. */
-  function later({ kind, header: record }: Document): Record<string, Row[]> {
-    const shown = Object.entries(kind.type.shown ?? {}).map(([table, name]) => {
-      const later = kinds.get(name)
-      return [table, later ? lineage.madeOf(record, later).map(headerOf) : []]
-    })
-    return Object.fromEntries(shown)
+  /** Tables of later documents, and those of which these tell something. */
+  function later(document: Document): Record<string, Row[]> {
+    const { shown = {}, parts = {} } = document.kind.type
+    const whole = Object.entries(shown).map(([table, name]) => [
+      table,
+      [...new Set(takenBy(document, document.header, name).map(({ taker }) => taker))].map(headerOf),
+    ])
+    const told = Object.entries(parts).map(([table, part]) => [
+      table,
+      (document.tables[table] ?? []).map(record => ({ ...record, ...partOf(document, record, part) })),
+    ])
+    return Object.fromEntries([...whole, ...told])
   }
 
   return {

@@ -1,16 +1,15 @@
 // Documents that others are made of: how much of each can still be taken, and how it is listed.
 import type { Row } from '../../src/lib/document/definition'
-import type { Phase } from '../types/record'
 import { round } from '../world/chance'
 import { goodsOf } from '../world/goods'
-import { headerOf, phaseOf } from './archive'
+import { headerOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Demand } from './demand'
-import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import { withHours } from './outcomes'
 import type { Outcomes } from './outcomes'
+import { add, good, isBinding, phaseOf, takenBy, takesOf } from './progress'
 import { said } from './records'
 import type { Stock } from './stock'
 
@@ -30,31 +29,23 @@ export function createSources(
   const placesOf = (link: Link, document: Document): Place[] =>
     (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
 
-  function size(link: Link, { document, record }: Place): number {
-    if (link.shortage) return demand.shortage(document, record)
-    if (link.by === 'once') return 1
-    return record[link.by === 'money' ? link.from.count.amount : link.from.count.quantity] ?? 0
+  /** How much there is to take, whoever did so. */
+  function size({ after, by, from, looks, shortage }: Link, { document, record }: Place): number {
+    if (shortage) return demand.shortage(document, record, shortage)
+    if (by === 'once') return 1
+    if (by === 'money') return record[from.count.amount] ?? 0
+    if (after) return add(takenBy(document, record, after).filter(({ taker }) => isBinding(taker)))
+    return looks ? (record[from.count.quantity] ?? 0) : good(document, record)
   }
-
-  /**
-   * Who takes from a record what such a document could take. A notice stands for the goods that will be sent on it, what was
-   * ordered at once needs no plan any more, and whoever orders what is short takes it from the others.
-   */
-  function takersFrom({ kind, from, by, shortage }: Link): Set<Kind> {
-    if (shortage) return new Set(demand.answers)
-    const before = links.of(kind).map(link => link.from)
-    const others = links.all.filter(link => link.from === from && link.by === by && !link.back && !link.shortage)
-    const after = others.map(link => link.kind).filter(later => links.of(later).some(link => link.from === kind))
-    return new Set([kind, ...before, ...after])
-  }
-  const takers = new Map(links.all.map(link => [link, [...takersFrom(link)]]))
 
   /** How much can still be taken of a record. */
   function rest(link: Link, place: Place): number {
-    const { kind, back, by = 'quantity' } = link
-    const taken = back
-      ? lineage.takenBy(place.record, kind, 'all', by)
-      : takers.get(link)!.reduce((sum, taker) => sum + lineage.takenBy(place.record, taker, 'near', by), 0)
+    const { kind, back, by, way } = link
+    const takes = takesOf(place.document, place.record)
+    const taken = add(
+      takes.filter(take => (back ? take.link.back : take.direct && take.link.way === way)),
+      by,
+    )
     const owed = outcomes.remainder(place)
     const own = by === 'once' ? Number(owed > 0) - taken : round(Math.min(size(link, place) - taken, owed), 4)
     if (!back) return own
@@ -66,9 +57,11 @@ export function createSources(
     return Math.min(own, ...before)
   }
 
-  /** Documents that something may be left of, the oldest first. */
-  const documents = ({ from, back }: Link, phase: Phase = back ? 'done' : 'open') =>
-    from.type.gaps ? demand.gaps(from) : archive.of(from).filter(document => phaseOf(document) === phase)
+  /** Documents that something may be left of, the oldest first. What was finished can still come back. */
+  const documents = ({ from, back }: Link) =>
+    from.type.gaps
+      ? demand.gaps(from)
+      : archive.of(from).filter(document => ['open', ...(back ? ['done'] : [])].includes(phaseOf(document)))
 
   const openOf = (link: Link, document: Document): Open[] =>
     placesOf(link, document)
@@ -99,7 +92,7 @@ export function createSources(
         RabbetStockQuantity: quantity,
         [all]: size(link, place),
         [taken]: round(size(link, place) - quantity, 4),
-        [times]: lineage.takenBy(record, kind, 'all', 'once'),
+        [times]: add(takenBy(document, record, kind.name), 'once'),
         [rest]: quantity,
       }
       return {

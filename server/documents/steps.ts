@@ -3,9 +3,9 @@ import { chance } from '../world/chance'
 import { day } from '../world/days'
 import { approver, named } from '../world/people'
 import type { Person } from '../world/people'
-import { phaseOf } from './archive'
 import type { Document, Step } from './archive'
 import type { Kind } from './kinds'
+import { phaseOf } from './progress'
 
 export function step(StepID: number, who: Person, StepStatusName: Step['StepStatusName'] = '待审批', date = ''): Step {
   const decided = StepStatusName === '同意' || StepStatusName === '不同意'

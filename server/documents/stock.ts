@@ -30,7 +30,7 @@ const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
 function opening(): Lot[] {
   const [finished, raw, other] = warehouses
   const reserve = new Map<string, number>()
-  for (const { MatInCode, Quantity } of products.flatMap(product => partsOf(product.MatInCode, 60))) {
+  for (const { MatInCode, Quantity } of products.flatMap(product => partsOf(product.MatInCode, 40))) {
     reserve.set(MatInCode, (reserve.get(MatInCode) ?? 0) + Quantity)
   }
   return goods.flatMap(item =>

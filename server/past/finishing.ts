@@ -1,12 +1,13 @@
 // Everything that the app's screens show of an older document, and that nobody wrote.
 import type { Row } from '../../src/lib/document/definition'
 import { sum } from '../../src/lib/document/figures'
-import { phaseOf, total } from '../documents/archive'
+import { total } from '../documents/archive'
 import type { Document } from '../documents/archive'
 import type { Kind } from '../documents/kinds'
 import { complete, invent, isOutcome } from '../documents/records'
 import { batch } from '../documents/stock'
 import type { Stock } from '../documents/stock'
+import type { Phase } from '../types/record'
 import { oneOf } from '../world/chance'
 import { day } from '../world/days'
 import { locations } from '../world/goods'
@@ -47,11 +48,11 @@ function become(record: Row, members: string[], { count }: Kind, done: boolean, 
 }
 
 /** Adds what the definitions ask for and nobody wrote. */
-export function finish(document: Document, stock: Stock, seed: string) {
+export function finish(document: Document, stock: Stock, phase: Phase, seed: string) {
   const { kind, header, tables } = document
   const { MainTable, ...others } = kind.tables
   const date: string = header.BillDate
-  const done = phaseOf(document) === 'done'
+  const done = phase === 'done'
   // Nobody promises goods or money for a day that has passed.
   for (const record of [header, ...(tables.SubTable ?? [])]) {
     for (const member of ['DeliveryDate', 'RequireDate', 'PayingDate']) if (record[member] < date) delete record[member]
@@ -65,7 +66,7 @@ export function finish(document: Document, stock: Stock, seed: string) {
   // People remark on goods.
   if (!hasGoods(others.SubTable)) header.Remark ??= ''
   nameCodes(invent(complete(header), MainTable, date, seed))
-  kind.type.past?.({ header, tables, seed }, phaseOf(document))
+  kind.type.past?.({ header, tables, seed }, phase)
   for (const [table, members] of Object.entries(others)) {
     tables[table] ??= [{}, {}, {}]
     const again = againOf(members)

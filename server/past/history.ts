@@ -1,7 +1,7 @@
 // What the company did in the past weeks: documents in every state, made by hand or of the documents before them.
 import type { Row } from '../../src/lib/document/definition'
-import { phaseOf, sign } from '../documents/archive'
-import type { Archive } from '../documents/archive'
+import { sign } from '../documents/archive'
+import type { Archive, Document } from '../documents/archive'
 import type { Cite } from '../documents/drafts'
 import type { Kind } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
@@ -10,7 +10,7 @@ import type { Sources } from '../documents/sources'
 import { pastSteps } from '../documents/steps'
 import type { Stock } from '../documents/stock'
 import type { Phase } from '../types/record'
-import { between, oneOf } from '../world/chance'
+import { between, chance, oneOf } from '../world/chance'
 import { day } from '../world/days'
 import { contact } from '../world/partners'
 import { staffOf } from '../world/people'
@@ -24,37 +24,25 @@ import type { Made } from './handmade'
 const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = {
   draft: [12, 0, 6],
   waiting: [6, 0, 5],
-  open: [14, 3, 20],
-  done: [23, 12, 45],
+  nobody: [0, 0, 0],
+  open: [24, 3, 20],
+  done: [23, 21, 45],
   closed: [4, 20, 45],
 }
+
+/** For whom what is open is kept, in turn: later documents in each state, and nobody but whoever tries the app. */
+const shares: Phase[] = ['draft', 'open', 'nobody', 'waiting', 'open', 'open', 'nobody']
 
 /** A document that is to be written: where it stands, when it was made, and of which source, if any. */
 interface Plan {
   phase: Phase
   tab: number
   link?: Link
+  /** The very document that it is made of, all of it. */
+  source?: Document
   date: string
   /** Gives it values of its own. */
   seed: string
-}
-
-/** The oldest first. */
-function plansOf(kind: Kind, links: Link[]): Plan[] {
-  const byHands = !links.length || !kind.forms.Insert.length || kind.forms.Insert.some(form => !form.drafts)
-  // What can be taken only once has to last for documents in every state.
-  const scarce = !byHands && links.every(({ by }) => by === 'once')
-  const plans = kind.phases.flatMap((phase, index) => {
-    const [count, newest, oldest] = amounts[phase]
-    const alike = kind.phases.filter(other => other === phase).length
-    const some = between(count * 0.7, count * 1.3, kind.name, index)
-    return Array.from({ length: Math.ceil(some / alike / (scarce ? 3 : 1)) }, (_, n) => {
-      const seed = [kind.name, index, n].join()
-      const link = links[n % (links.length + Number(byHands))]
-      return { phase, tab: index + 1, link, date: day(-between(newest, oldest, seed)), seed }
-    })
-  })
-  return plans.sort((one, other) => one.date.localeCompare(other.date))
 }
 
 /** Those who deal with the other side of a document, or with the workshops. */
@@ -89,22 +77,89 @@ export function writeHistory(
   cite: Cite,
   stock: Stock,
 ) {
-  /** What is finished took all that the oldest finished source had left, everything else a part of some source. */
-  function ofSource({ link, phase, seed }: Plan): Made | undefined {
+  /** What is finished by now: later documents have to take all of it. */
+  const finished = new Set<Document>()
+
+  /** Those by which something comes to its end, or that have to be there when it does. */
+  const leads = ({ from, way, back, shortage }: Link) =>
+    !!from.ends && !back && !shortage && (way === from.ends.way || /^(once|.*looks)$/.test(way))
+
+  /** Where later documents haven't moved it from, or the end where there are none. */
+  const standing = ({ ends, phases }: Kind) =>
+    (ends ? phases.indexOf('open') : phases.findLastIndex(phase => phase === 'open' || phase === 'done')) + 1
+
+  /** One kind after the other may take what is finished, until the last one has to. */
+  function successors(kind: Kind, link: Link): Plan[] {
+    const isLast = !kinds
+      .slice(kinds.indexOf(kind) + 1)
+      .some(later => links.of(later).some(({ from, way }) => from === link.from && way === link.way))
+    return [...finished]
+      .filter(source => source.kind === link.from)
+      .map(source => ({ source, seed: [kind.name, link.name, source.id].join() }))
+      .filter(({ seed }) => isLast || chance(seed) < 0.5)
+      .map(({ source, seed }) => {
+        const date = [day(between(1, 3, seed), source.header.BillDate), day()].sort()[0]!
+        return { phase: 'done', tab: standing(kind), link, source, date, seed }
+      })
+  }
+
+  /** The oldest first. */
+  function plansOf(kind: Kind): Plan[] {
+    const from = links.of(kind)
+    const led = from.filter(leads)
+    const byHands = !from.length || !kind.forms.Insert.length || kind.forms.Insert.some(form => !form.drafts)
+    // What isn't made by hand has to share what there is with others.
+    const few = kind.type.unseen || !byHands ? 2 : 1
+    const plans = kind.phases.flatMap((state, index) => {
+      // Where there is no state between the two, the newest are done already.
+      const phase = state === 'done' && !kind.phases.includes('open') ? 'open' : state
+      const [count, newest, oldest] = amounts[phase]
+      const alike = kind.phases.filter(other => other === state).length
+      const tab = kind.ends && ['open', 'done'].includes(phase) ? standing(kind) : index + 1
+      const some = between(count * 0.7, count * 1.3, kind.name, index)
+      return Array.from({ length: Math.ceil(some / alike / few) }, (_, n): Plan => {
+        const seed = [kind.name, index, n].join()
+        const link = from[n % (from.length + Number(byHands))]
+        return { phase, tab, link, date: day(-between(newest, oldest, seed)), seed }
+      })
+    })
+    return [
+      ...plans.filter(({ phase, link }) => !(phase === 'done' && link && led.includes(link))),
+      ...led.flatMap(link => successors(kind, link)),
+    ].sort((one, other) => one.date.localeCompare(other.date))
+  }
+
+  const open = new Map<Link, Document[]>()
+  /** What was open before the first document was made of it. */
+  function openFor(link: Link): Document[] {
+    if (!open.has(link))
+      open.set(
+        link,
+        sources.documents(link).filter(document => !finished.has(document)),
+      )
+    return open.get(link)!
+  }
+
+  /** What is finished took all that its source had left, everything else a part of some source. */
+  function ofSource({ link, phase, seed, source }: Plan): Made | undefined {
     if (!link) return undefined
     const all = phase === 'done' && !link.back
-    const found = sources.documents(link, all || link.back ? 'done' : 'open')
-    // The newest are left for whoever tries the app.
-    const some = all ? found : found.slice(0, link.shortage ? -8 : -4)
-    const first = all ? 0 : between(0, some.length - 1, seed)
-    for (const document of [...some.slice(first), ...some.slice(0, first)]) {
+    const found = source
+      ? [source]
+      : all
+        ? [...finished].filter(({ kind }) => kind === link.from)
+        : link.back
+          ? sources.documents(link)
+          : openFor(link).filter((_, index) => shares[index % shares.length] === (phase === 'closed' ? 'open' : phase))
+    const first = all ? 0 : between(0, found.length - 1, seed)
+    for (const document of [...found.slice(first), ...found.slice(0, first)]) {
       const open = sources.openOf(link, document)
-      const part = all ? 1 : link.back ? 0.1 : 0.5
+      const part = all || link.looks ? 1 : link.back ? 0.1 : 0.5
       // Workshops don't make single pieces.
       const least = link.kind.type.makes ? 12 : 1
       const picks = open
         // Nobody pays small change on its own.
-        .filter(({ quantity }) => link.by !== 'money' || quantity > 500)
+        .filter(({ quantity }) => all || link.by !== 'money' || quantity > 500)
         .map(pick => ({ ...pick, quantity: Math.min(pick.quantity, Math.max(least, Math.ceil(pick.quantity * part))) }))
       if (picks.length) return cite(link, picks)
     }
@@ -112,21 +167,26 @@ export function writeHistory(
   }
 
   function write(kind: Kind, plan: Plan) {
-    const { tab, seed } = plan
-    const made = fromStock(kind, ofSource(plan) ?? byHand(kind, seed), stock, seed)
+    const { tab, phase, seed, link } = plan
+    const cited = ofSource(plan)
+    // What nobody makes by hand needs a source.
+    if (link && !cited) return
+    const isDraft = phase === 'draft'
+    const made = cited && !isDraft ? cited : fromStock(kind, cited ?? byHand(kind, seed), stock, seed)
     const clerk = oneOf(staffOf(kind.type.writers ?? kind.name.slice(0, 2)), seed, 'clerk')
     // Nothing is older than what it was made of.
     const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
     const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)
-    finish(document, stock, seed)
+    finish(document, stock, phase, seed)
     document.steps = pastSteps(document, seed)
-    if (phaseOf(document) !== 'draft') sign(document, clerk, BillDate)
+    if (!isDraft) sign(document, clerk, BillDate)
     lineage.enter(document)
+    if (phase === 'done' && kind.ends) finished.add(document)
   }
 
   for (const kind of kinds) {
     try {
-      for (const plan of plansOf(kind, links.of(kind))) write(kind, plan)
+      for (const plan of plansOf(kind)) write(kind, plan)
     } catch (error) {
       const message = error instanceof Error ? error.message : error
       throw new Error(`The past of ${kind.name} can't be written: ${message}`, { cause: error })

@@ -4,7 +4,6 @@ import { pathOf } from '../../src/lib/document/keys'
 import { sign, statusRows } from '../documents/archive'
 import type { Archive, Document } from '../documents/archive'
 import type { Kind, View } from '../documents/kinds'
-import type { Lineage } from '../documents/lineage'
 import type { Outcomes } from '../documents/outcomes'
 import { decided, state, step, waiting } from '../documents/steps'
 import { key, page, Refusal, texts } from '../wire'
@@ -16,7 +15,7 @@ import { filtered } from './filter'
 
 const states = ['待审批', '审批中', '已通过', '未通过']
 
-export function createApprovals(archive: Archive, lineage: Lineage, outcomes: Outcomes) {
+export function createApprovals(archive: Archive, outcomes: Outcomes) {
   /** What the inbox knows beyond the document. */
   function withApproval(document: Document, user: Person): Row {
     const next = waiting(document)
@@ -34,7 +33,7 @@ export function createApprovals(archive: Archive, lineage: Lineage, outcomes: Ou
 
   /** An approved document that others were made of can't go back, nor one that its maker submitted anew. */
   const isHandled = (document: Document) =>
-    lineage.isCited(document) || document.tab > 3 || (state(document) === 4 && document.tab !== 1)
+    document.takes.length > 0 || document.tab > 3 || (state(document) === 4 && document.tab !== 1)
 
   /** Moves the document itself along with what was decided. */
   function settle(document: Document) {

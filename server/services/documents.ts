@@ -1,12 +1,13 @@
 // What is done with documents, the same for every kind: list, read, save, submit, recall, delete, close.
 import type { List } from '../../src/lib/document/definition'
 import { pathOf } from '../../src/lib/document/keys'
-import { phaseOf, recordsOf, sign, statusRows } from '../documents/archive'
+import { sign, statusRows } from '../documents/archive'
 import type { Archive, Document } from '../documents/archive'
 import type { Asked, Kind, View } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
 import type { Outcomes } from '../documents/outcomes'
 import { payloadOf } from '../documents/payload'
+import { phaseOf, tabOf } from '../documents/progress'
 import type { Saving } from '../documents/saving'
 import { stepsFor } from '../documents/steps'
 import type { Stock } from '../documents/stock'
@@ -18,48 +19,25 @@ import { filtered } from './filter'
 
 type Services = Record<string, Service<Person>>
 
+/** The tab under which documents stand that were just submitted. */
+const submitted = ({ phases }: Kind) => phases.findIndex((phase, index) => index > 0 && phase !== 'nobody') + 1
+
 export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Outcomes, stock: Stock, save: Saving) {
-  /** What vouchers have finished, with the state before, in case they are recalled. */
-  const finished = new Map<Document, { source: Document; tab: number }[]>()
-
-  /** What asked for goods is done with when all of them have come or gone. */
-  function finish(voucher: Document) {
-    const isOver = ({ kind: { type, count }, tables }: Document) =>
-      Object.values(type.followers ?? {}).some(name => name === voucher.kind.name) &&
-      tables.SubTable.every(
-        line =>
-          line.IsClosed ||
-          (lineage.takenBy(line, voucher.kind, 'all', 'quantity') >= line[count.quantity] &&
-            lineage.madeOf(line, voucher.kind).every(other => phaseOf(other) !== 'draft')),
-      )
-    const sources = recordsOf(voucher).flatMap(record => lineage.ancestors({ document: voucher, record }))
-    const over = [...new Set(sources.map(({ document }) => document))].filter(
-      source => !source.kind.type.stock && phaseOf(source) === 'open' && isOver(source),
-    )
-    finished.set(
-      voucher,
-      over.map(source => ({ source, tab: source.tab })),
-    )
-    for (const source of over) source.tab = source.kind.phases.indexOf('done') + 1
-  }
-
   function submit(document: Document, user: Person) {
     stock.move(document)
-    document.tab = 2
+    document.tab = submitted(document.kind)
     document.steps = stepsFor(document.kind)
     sign(document, user, day())
-    if (document.kind.type.stock) finish(document)
   }
 
   const listing = (kind: Kind, { filter }: List): Services => ({
     getStatusDetail() {
-      const tabs = archive.of(kind).map(({ tab }) => tab)
-      return { data: statusRows(kind.status, kind.tabs.length, tabs) }
+      return { data: statusRows(kind.status, kind.tabs.length, archive.of(kind).map(tabOf)) }
     },
     getList(params) {
       const [code] = texts(params, [kind.status + 'StatusCode'])
       if (!/^0[1-9]$/.test(code) || !kind.tabs[Number(code) - 1]) throw new Refusal(`状态不存在：${code}`)
-      const found = archive.of(kind).filter(({ tab }) => `0${tab}` === code)
+      const found = archive.of(kind).filter(document => `0${tabOf(document)}` === code)
       return page(filtered(found.reverse().flatMap(outcomes.rows), filter, params), params)
     },
   })
@@ -67,7 +45,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
   const reading = ({ kind, doc }: View): Services => ({
     getOne(params) {
       const document = archive.find(kind, key(params, doc.loadedBy ?? 'id'))
-      const state = kind.type.states && { [kind.status + 'StatusCode']: kind.type.states[document.tab - 1] }
+      const state = kind.type.states && { [kind.status + 'StatusCode']: kind.type.states[tabOf(document) - 1] }
       return { data: { MainTable: [{ ...outcomes.header(document), ...state }], ...outcomes.tables(document) } }
     },
   })
@@ -94,11 +72,10 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
       Abandon(params) {
         const document = own(params)
         if (phaseOf(document) === 'draft') throw new Refusal('单据未提交')
-        if (lineage.isCited(document)) throw new Refusal('单据已被引用，不能撤回')
-        if (document.tab !== 2 || document.steps.some(({ IsPass }) => IsPass)) throw new Refusal('单据已处理，不能撤回')
+        if (document.takes.length) throw new Refusal('单据已被引用，不能撤回')
+        if (document.tab !== submitted(kind) || document.steps.some(({ IsPass }) => IsPass))
+          throw new Refusal('单据已处理，不能撤回')
         stock.move(document, 'back')
-        for (const { source, tab } of finished.get(document) ?? []) source.tab = tab
-        finished.delete(document)
         document.tab = 1
         document.steps = []
         sign(document)
@@ -135,8 +112,10 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
         const said = kind.type.answers?.[path]?.(document.header, stock.of)
         if (said) throw new Refusal(said)
         if (!then) return {}
-        const tab = kind.type.moves?.[path] ?? document.tab + 1
-        if (!kind.tabs[tab - 1] || Math.abs(tab - document.tab) !== 1) throw new Refusal('单据状态已变化，请刷新后重试')
+        const before = tabOf(document)
+        const tab = kind.type.moves?.[path] ?? before + 1
+        if (!kind.tabs[tab - 1] || Math.abs(tab - before) !== 1) throw new Refusal('单据状态已变化，请刷新后重试')
+        if (tab < before && document.takes.length) throw new Refusal('单据已被引用，不能撤回')
         document.tab = tab
         Object.assign(document.header, kind.type.marks?.[path])
         return {}

@@ -5,6 +5,7 @@ import type { Archive } from '../documents/archive'
 import type { Kind, Screens } from '../documents/kinds'
 import { membersOf } from '../documents/members'
 import type { Outcomes } from '../documents/outcomes'
+import { isBinding, tabOf } from '../documents/progress'
 import { invent } from '../documents/records'
 import type { Stock } from '../documents/stock'
 import type { Name } from '../types/names'
@@ -123,7 +124,9 @@ export function queryServices(
     if (!subject) return goods.map(item => ({ ...item }))
     const kind = kinds.get(subject.type)
     const documents = kind ? archive.of(kind).reverse() : []
-    return documents.filter(({ tab }) => (subject.tab ? tab === subject.tab : tab > 1)).map(outcomes.header)
+    return documents
+      .filter(document => (subject.tab ? tabOf(document) === subject.tab : isBinding(document)))
+      .map(outcomes.header)
   }
 
   /** What a salesman asks about the lines of a quotation. */

@@ -1,6 +1,6 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
 import { borrow, borrowerOf, claim, expenses as spend, lend, pay, received, repaid, repay, setOff, transfer } from './claims'
-import type { Origin, Types } from './record'
+import type { DocumentType, Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
 
@@ -8,7 +8,12 @@ const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney'
 const lent: Origin = { type: 'BXLoanHandle', whole: true }
 
 /** Payments are made by cashiers, and who checked one doesn't release it. */
-const reviewed = { writers: '财务部', moves: { Close: 3 }, marks: { Close: { ClosedownFlag: 1 } } }
+const reviewed: DocumentType = {
+  writers: '财务部',
+  moves: { Close: 3 },
+  marks: { Close: { ClosedownFlag: 1 } },
+  phases: ['draft', 'waiting', 'done'],
+}
 
 export const expenses: Types = {
   BXReimburseApply: {
@@ -41,7 +46,7 @@ export const expenses: Types = {
     ...reviewed,
   },
 
-  BXLoanApply: { count: { amount: 'LoanMoney' }, remainder: 'ERemainderMoney', past: borrow },
+  BXLoanApply: { count: { amount: 'LoanMoney' }, taken: true, remainder: 'ERemainderMoney', past: borrow },
 
   BXLoanHandle: {
     from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once', grants: 'LoanMoney' } },
@@ -50,8 +55,8 @@ export const expenses: Types = {
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },
     draft: lend,
     past: lend,
-    phases: ['draft', 'waiting', 'open', 'done'],
     ...reviewed,
+    phases: ['draft', 'waiting', 'open', 'done'],
   },
 
   BXRepayApply: {

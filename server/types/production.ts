@@ -12,14 +12,18 @@ const moves = { Release: 3, Retract: 2, Technology: 5 }
 
 /** What is ready is asked to be received. */
 const produced: DocumentType['followers'] = {
-  EDeliveryTaskQuantity: 'SCDeliveryOut',
-  EDeliveryDeliveryQuantity: 'SCDeliveryOut',
+  EDeliveryTaskQuantity: ['SCDeliveryOut', 'SCSimplifyOut'],
+  EDeliveryDeliveryQuantity: ['SCDeliveryOut', 'SCSimplifyOut.VerifyDeliveryQuantity'],
+  EDeliveryScrapQuantity: 'SCSimplifyOut.VerifyScrapQuantity',
+  EDeliveryDate: ['SCDeliveryOut', 'SCSimplifyOut'],
 }
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
 const task: DocumentType = {
   partner: 'whoever',
   makes: true,
   count: { quantity: 'TaskQuantity' },
+  taken: true,
+  followers: produced,
   draft(task) {
     aim(task)
     plan(task)
@@ -56,8 +60,8 @@ function assemble(output: Writing) {
 export const production: Types = {
   SCPRCOrder: {
     from: {
-      PlanOrder: { type: 'SCPlanOrder', whole: true, by: 'once' },
-      SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
+      PlanOrder: { type: 'SCPlanOrder', whole: true },
+      SellOrder: { type: 'XSSellOrder', shortage: 'KFSellOut', as: 'SellOrder' },
       Product: { type: 'SCGap', whole: true },
     },
     partner: 'whoever',
@@ -66,7 +70,7 @@ export const production: Types = {
     draft: lack => order(lack, day()),
     received: ({ header }) => void Object.assign(header, tracked(header.MatInCode, header.BatchNumber)),
     past: it => order(it, it.header.BillDate),
-    followers: { ETaskQuantity: 'SCPRCTask', ...produced },
+    followers: { ETaskQuantity: ['SCPRCTask', 'SCSimplifyTask'], ...produced },
     rest: { ENoAssignQuantity: 'ETaskQuantity' },
     answers: { CompletelyCheck: lacking },
     phases,
@@ -74,13 +78,8 @@ export const production: Types = {
     moves,
   },
 
-  SCPRCTask: { ...task, from: { PRCOrder: ordered }, followers: produced, phases, states, moves },
-
-  SCSimplifyTask: {
-    ...task,
-    from: { PRCOrder: ordered },
-    followers: { EDeliveryTaskQuantity: 'SCSimplifyOut', EDeliveryDeliveryQuantity: 'SCSimplifyOut' },
-  },
+  SCPRCTask: { ...task, from: { PRCOrder: ordered }, phases, states, moves },
+  SCSimplifyTask: { ...task, from: { PRCOrder: ordered } },
 
   SCPickApprise: {
     from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } },
@@ -186,6 +185,7 @@ export const production: Types = {
     unseen: { title: '生产需求', stem: 'PlanOrder', key: 'PlanOrderID' },
     partner: 'whoever',
     makes: true,
+    taken: true,
     count: { quantity: 'OrderQuantity' },
     past(demand) {
       demand.header.AssignDate = demand.header.BillDate

@@ -17,7 +17,7 @@ function ordered({ header, tables }: Writing) {
 export const purchase: Types = {
   CGRequisite: {
     from: {
-      SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
+      SellOrder: { type: 'XSSellOrder', shortage: 'KFSellOut', as: 'SellOrder' },
       Product: { type: 'SCGap', whole: true },
     },
     drafts: 'PR',
@@ -25,12 +25,17 @@ export const purchase: Types = {
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
   },
 
-  CGPlanning: { from: { Requisite: { type: 'CGRequisite', shows: { rest: 'Quantity' } } }, draft: serving, received: served },
+  CGPlanning: {
+    from: { Requisite: { type: 'CGRequisite', shows: { rest: 'Quantity' } } },
+    draft: serving,
+    received: served,
+    followers: { EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
+  },
 
   CGBuyOrder: {
     partner: 'supplier',
     from: {
-      SellOrder: { type: 'XSSellOrder', shortage: true, as: 'SellOrder' },
+      SellOrder: { type: 'XSSellOrder', shortage: 'KFSellOut', as: 'SellOrder' },
       Inquiry: { type: 'CGInquiry' },
       Planning: { type: 'CGPlanning' },
       Requisite: { type: 'CGRequisite' },
@@ -55,13 +60,20 @@ export const purchase: Types = {
     draft: ({ tables }) => tables.SubTable.forEach(line => (line.IsReferCreate = true)),
     received: ordered,
     past: arrived,
-    followers: { ECanReceiveQuantity: 'CGInspect', EReceiveQuantity: 'KFStockIn' },
+    followers: {
+      ECanReceiveQuantity: 'CGInspect',
+      EReceiveQuantity: 'KFStockIn',
+      EMustReturnQuantity: 'CGInspect.MustReturnQuantity',
+      EReturnQuantity: 'CGInspect.MustReturnQuantity',
+    },
+    refused: 'EMustReturnQuantity',
   },
 
   CGInspect: {
     partner: 'supplier',
-    from: { Rewinding: { type: 'CGRewinding' } },
+    from: { Rewinding: { type: 'CGRewinding', looks: true } },
     drafts: 'PR',
+    refused: 'MustReturnQuantity',
     draft: inspected,
     received: sorted,
     past: inspected,
@@ -98,7 +110,7 @@ export const purchase: Types = {
     past: payment,
   },
 
-  CGInquiry: { partner: 'supplier', unseen: { title: '采购询价', stem: 'Inquiry' } },
+  CGInquiry: { partner: 'supplier', taken: true, unseen: { title: '采购询价', stem: 'Inquiry' } },
   CGParity: {
     sums: { ParityMoney: ['InTaxMoney'] },
     past: comparison,
@@ -106,6 +118,7 @@ export const purchase: Types = {
   },
   CGBuyContract: {
     partner: 'supplier',
+    taken: true,
     sums: { ContractMoney: ['InTaxMoney'] },
     past: contract('采购合同'),
     unseen: { title: '采购合同', stem: 'Contract' },

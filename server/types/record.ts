@@ -11,10 +11,14 @@ export interface Origin {
   by?: 'once' | 'money'
   /** Its member that says how much money may be paid on it. */
   grants?: string
-  /** Goods that came or went go back: what is finished can be taken, not what is open. */
+  /** Goods that came or went go back: it isn't used up by that. */
   back?: true
-  /** Only what stock doesn't cover can be taken. */
-  shortage?: true
+  /** It is only looked at, and there for others as before. */
+  looks?: true
+  /** Only as much can be taken as such documents have brought, sent or found good. */
+  after?: Name
+  /** Only what stock doesn't cover can be taken, of what such vouchers haven't sent yet. */
+  shortage?: Name
   /** Where the source screen shows how much there is, was taken, how often, and can be taken beside `MayReferQuantity`. */
   shows?: { all?: string; taken?: string; times?: string; rest?: string }
   /** The table of the new document that holds what was taken: `MainTable` is its header. Usually it is the lines. */
@@ -37,6 +41,12 @@ export interface Writing {
   tables: Record<string, Row[]>
   /** Makes `chance` and its like give each document its own values. */
   seed: string
+}
+
+type Follower = Name | `${Name}.${string}`
+export interface Part {
+  by: string
+  followers: Record<string, Follower>
 }
 
 export interface DocumentType {
@@ -66,8 +76,17 @@ export interface DocumentType {
   count?: Partial<Doc['count']>
   /** Header members that add up others, if these are called otherwise: `{ OrderMoney: ['InTaxMoney'] }`. */
   sums?: Record<string, string[]>
-  /** Line members that say how much of the line later documents took, and the type of these. */
-  followers?: Record<string, Name>
+  /**
+   * Members that say what became of a line, or of the whole: how much later documents of a type took, or of several, what these
+   * say in a member of theirs (`CGInspect.MustReturnQuantity`), or when they did so.
+   */
+  followers?: Record<string, Follower | Follower[]>
+  /** The same for records of other tables, to which those later ones belong that agree with them in the member `by`. */
+  parts?: Record<string, Part>
+  /** Its lines' member that says how much of them was refused. */
+  refused?: string
+  /** It is done once all of it was taken. Others are when that is done, too. */
+  taken?: true
   /** Members that say what is left beside one of those. */
   rest?: Record<string, string>
   /** Tables that list the later documents of a type, whole: `{ RepayApplyTable: 'BXRepayApply' }`. */
@@ -92,7 +111,10 @@ export interface DocumentType {
   unseen?: Omit<Doc, 'name'>
 }
 
-/** A draft can be changed, what waits is submitted; what is open can be taken for later documents; the rest is finished. */
-export type Phase = 'draft' | 'waiting' | 'open' | 'done' | 'closed'
+/**
+ * A draft can be changed, what waits is submitted; what is open can be taken for later documents; the rest is finished. Under some
+ * tabs stands nobody.
+ */
+export type Phase = 'draft' | 'waiting' | 'nobody' | 'open' | 'done' | 'closed'
 
 export type Types = Partial<Record<Name, DocumentType>>

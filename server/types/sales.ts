@@ -3,7 +3,7 @@ import { contract } from './contracts'
 import type { Types } from './record'
 
 export const sales: Types = {
-  XSQuote: { partner: 'customer' },
+  XSQuote: { partner: 'customer', taken: true },
 
   XSSellOrder: {
     partner: 'customer',
@@ -22,7 +22,10 @@ export const sales: Types = {
 
   XSReject: {
     partner: 'customer',
-    from: { Order: { type: 'XSSellOrder', back: true }, Delivery: { type: 'XSDelivery', back: true } },
+    from: {
+      Order: { type: 'XSSellOrder', back: true, after: 'KFSellOut' },
+      Delivery: { type: 'XSDelivery', back: true, after: 'KFSellOut' },
+    },
     drafts: 'PS',
     followers: { TReturnQuantity: 'KFSellExit' },
   },
@@ -32,6 +35,7 @@ export const sales: Types = {
 
   XSSellContract: {
     partner: 'customer',
+    taken: true,
     sums: { ContractMoney: ['InTaxMoney'] },
     past: contract('销售合同'),
     unseen: { title: '销售合同', stem: 'Contract' },

@@ -1,9 +1,11 @@
 // The warehouse: what comes in, what goes out, and what moves between warehouses.
 import { warehouses } from '../world/goods'
-import type { Types, Writing } from './record'
+import type { Phase, Types, Writing } from './record'
 
 const into = { in: 'WareHouseCode' }
 const outOf = { out: 'WareHouseCode' }
+/** What comes after they are submitted is said by invoices and payments, which others keep. */
+const accounted: Phase[] = ['draft', 'open', 'open', 'open']
 
 /** Names the document that a voucher was made from, by the members in which its lines do. */
 const refer =
@@ -44,19 +46,20 @@ export const warehouse: Types = {
     partner: 'supplier',
     from: {
       Order: { type: 'CGBuyOrder', as: 'PurchaseOrder' },
-      Rewinding: { type: 'CGRewinding' },
+      Rewinding: { type: 'CGRewinding', after: 'CGInspect' },
       Invoice: { type: 'CGInvoice', as: 'BlueInvoice' },
     },
     drafts: 'PU',
     draft: continued('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
     followers: { EPickingOutQuantity: 'KFPickingOut' },
+    phases: accounted,
     stock: into,
   },
 
   KFStockExit: {
     partner: 'supplier',
     from: {
-      Order: { type: 'CGBuyOrder', as: 'PurchaseOrder', back: true },
+      Order: { type: 'CGBuyOrder', as: 'PurchaseOrder', back: true, after: 'KFStockIn' },
       ReturnNotify: { type: 'CGReturnNotify' },
       MentNotify: { type: 'CGMentNotify' },
       StockIn: { type: 'KFStockIn', as: 'AddInOut', back: true },
@@ -67,6 +70,7 @@ export const warehouse: Types = {
       const name = CountermanCode ? refer : continued
       name('AddInOutCode', 'ReturnNotifyCode', 'MentNotifyCode', 'PurchaseOrderCode')(draft)
     },
+    phases: accounted,
     stock: outOf,
   },
 
@@ -77,12 +81,13 @@ export const warehouse: Types = {
     draft: continued('DeliveryCode', 'SellOrderCode'),
     received: issued,
     past: issued,
+    phases: accounted,
     stock: outOf,
   },
 
   KFSellExit: {
     partner: 'customer',
-    from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true }, Reject: { type: 'XSReject' } },
+    from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true, after: 'KFSellOut' }, Reject: { type: 'XSReject' } },
     drafts: 'PD',
     draft: continued('RejectCode', 'SellOrderCode'),
     received: returned,
@@ -123,6 +128,7 @@ export const warehouse: Types = {
 
   KFApplyMove: {
     writers: '生产车间',
+    taken: true,
     followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' },
     past: elsewhere,
   },

@@ -1,0 +1,105 @@
+// How far documents have come. Each counts at what it was made of for as much as it took, and what all of it was taken of is done.
+// Nothing of this is kept: it follows from the documents that there are.
+import type { Row } from '../../src/lib/document/definition'
+import type { Origin, Part, Phase } from '../types/record'
+import { same } from '../wire'
+import { round } from '../world/chance'
+import type { Document } from './archive'
+import type { Link } from './links'
+
+/** What a later document took of a record. */
+export interface Take {
+  record: Row
+  /** The record of the later document that holds it. */
+  by: Row
+  taker: Document
+  /** By which way that one came about. */
+  link: Link
+  /** Whether it was made of this very record, and not of others that were. */
+  direct: boolean
+}
+
+/** Drafts are their makers' own business, and what waits may still be refused: the rest has happened. */
+export const isBinding = ({ kind, tab }: Document) => !['draft', 'waiting'].includes(kind.phases[tab - 1])
+
+const quantityOf = (document: Document, record: Row): number => record[document.kind.count.quantity] || 0
+/** How much of a record is any good: what was refused is still owed. */
+export function good(document: Document, record: Row): number {
+  const { refused = '', followers = {} } = document.kind.type
+  return quantityOf(document, record) - ((refused in followers ? figure(document, record, refused) : record[refused]) || 0)
+}
+
+/** How much was taken; however many lines of a document did, it did so once. */
+export function add(takes: Take[], what: Origin['by'] | 'quantity' = 'quantity'): number {
+  if (what === 'once') return new Set(takes.map(({ taker }) => taker)).size
+  const parts = takes.map(({ taker, by }) => (what === 'money' ? by[taker.kind.count.amount] || 0 : good(taker, by)))
+  return round(
+    parts.reduce((sum, part) => sum + part, 0),
+    4,
+  )
+}
+
+export const takesOf = ({ takes }: Document, record: Row) => takes.filter(take => take.record === record)
+export const takenBy = (document: Document, record: Row, ...names: string[]) =>
+  takesOf(document, record).filter(({ taker }) => names.includes(taker.kind.name))
+
+/** What takes say together: how much, what their records tell in a member of theirs, or when the last was. */
+function tell(takes: Take[], member: string, counted?: string): number | string {
+  const last =
+    takes
+      .map(({ taker }) => taker.header.BillDate as string)
+      .sort()
+      .at(-1) ?? ''
+  if (member.endsWith('Date')) return last
+  if (!counted) return add(takes, member.endsWith('Money') ? 'money' : 'quantity')
+  return round(
+    takes.reduce((sum, { taker, by }) => sum + Number(by[counted] ?? taker.header[counted] ?? 0), 0),
+    4,
+  )
+}
+
+/** A member that tells what became of a record. What is arranged is so from its draft on, everything else once it has happened. */
+export function figure(document: Document, record: Row, member: string): number | string {
+  const { followers = {}, rest = {} } = document.kind.type
+  const isArranged = Object.values(rest).includes(member)
+  const figures = [followers[member]!].flat().map(follower => {
+    const [name, counted] = follower.split('.')
+    const takes = takenBy(document, record, name!).filter(({ taker }) => isArranged || isBinding(taker))
+    return tell(takes, member, counted)
+  })
+  return figures.reduce((one, other) => (typeof one === 'number' ? one + Number(other) : one > other ? one : other))
+}
+
+/** What became of a part of a document, such as a material of a task. */
+export function partOf({ takes }: Document, part: Row, { by, followers }: Part): Row {
+  const figures = Object.entries(followers).map(([member, follower]) => {
+    const [name, counted] = follower.split('.')
+    const own = takes.filter(take => take.taker.kind.name === name && isBinding(take.taker) && same(take.by[by], part[by]))
+    return [member, tell(own, member, counted)]
+  })
+  return Object.fromEntries(figures)
+}
+
+/** Whether all of a document was taken, and by documents that are done as well, where that matters. */
+function isTaken(document: Document): boolean {
+  const { kind, header, tables } = document
+  const { ends } = kind
+  if (!ends) return false
+  const isOver = (taker: Document) => isBinding(taker) && (!!kind.type.taken || !taker.kind.ends || phaseOf(taker) === 'done')
+  const records = ends.whole ? [header] : (tables[ends.table.name] ?? [])
+  return records.every(record => {
+    const takes = takesOf(document, record).filter(({ direct, link, taker }) => direct && link.way === ends.way && isOver(taker))
+    const all = ends.by === 'once' ? 1 : ends.by === 'money' ? record[kind.count.amount] : good(document, record)
+    return record.IsClosed || add(takes, ends.by) >= all
+  })
+}
+
+/** The tab that a document stands under: where people have brought it, or further on, for what later documents did. */
+export function tabOf(document: Document): number {
+  const { kind, tab, takes } = document
+  const { phases, ends } = kind
+  if (phases[tab - 1] !== 'open' || !ends) return tab
+  if (isTaken(document)) return phases.indexOf('done') + 1
+  return takes.some(({ taker }) => isBinding(taker)) ? phases.lastIndexOf('open') + 1 : tab
+}
+export const phaseOf = (document: Document): Phase => document.kind.phases[tabOf(document) - 1]!
