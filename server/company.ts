@@ -7,7 +7,6 @@ import { kindsOf } from './documents/kinds'
 import type { Screens } from './documents/kinds'
 import { createLineage } from './documents/lineage'
 import { createLinks } from './documents/links'
-import { createOutcomes } from './documents/outcomes'
 import { createPictures } from './documents/pictures'
 import { phaseOf, tabOf } from './documents/progress'
 import { createSaving } from './documents/saving'
@@ -33,17 +32,16 @@ export function createCompany(screens: Screens) {
   const archive = createArchive()
   const stock = createStock()
   const lineage = createLineage(links, archive)
-  const outcomes = createOutcomes()
   const demand = createDemand(kinds, archive, stock)
-  const sources = createSources(links, archive, stock, lineage, outcomes, demand)
-  const cite = createCiting(links, lineage, outcomes, stock)
+  const sources = createSources(links, archive, stock, lineage, demand)
+  const cite = createCiting(links, lineage, stock)
   const inOrder = [...kinds.values()].sort((one, other) => links.depth(one) - links.depth(other))
   writeHistory(inOrder, archive, links, lineage, sources, cite, stock)
 
   const pictures = createPictures()
   const save = createSaving(archive, links, lineage, sources, pictures)
-  const documents = createDocuments(archive, lineage, outcomes, stock, save)
-  const approvals = createApprovals(archive, outcomes)
+  const documents = createDocuments(archive, lineage, stock, save)
+  const approvals = createApprovals(archive)
   const door = createDoor()
 
   const kindOf = ({ doc }: Screen) => doc && kinds.get(typeOf(doc.name).shows ?? doc.name)
@@ -73,8 +71,8 @@ export function createCompany(screens: Screens) {
   const services: Record<string, Service<Person>> = Object.assign(
     {},
     ...views.map(view => (view.inbox ? approvals : documents).services(view)),
-    ...links.all.map(link => citingServices(link, archive, sources, lineage, outcomes, cite)),
-    queryServices(screens, kinds, archive, outcomes, stock),
+    ...links.all.map(link => citingServices(link, archive, sources, lineage, cite)),
+    queryServices(screens, kinds, archive, stock, demand),
     pickerServices(stock),
     expenseServices(kinds, archive, links, sources, cite, documents, save),
     menuServices(screens, order, waiting),

@@ -123,8 +123,8 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
     const fill = (record: Row, checks: object = {}) => {
       for (const member of Object.keys(checks)) {
         const list = reference(member)
-        const typed = { MatInCode: 'M001' }[member] ?? (member.endsWith('Date') ? '2026-01-31' : 1)
-        record[member] ||= list ? list.rows[0]![list.code] : typed
+        const typed = member.endsWith('Date') ? '2026-01-31' : 1
+        record[member] ||= { MatInCode: 'M001', AimWareHouseCode: '02' }[member] ?? (list ? list.rows[0]![list.code] : typed)
       }
     }
     fill(form.header, screen.checks)
@@ -135,44 +135,53 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
   }
 }
 
-test('every source fills a form that can be saved and remembers it, and looking at it saves nothing', async () => {
+/** Screens that offer the same things for the same purpose. */
+const rivals = [
+  ['XSDeliveryReferOrder', 'KFSellOutReferOrder'],
+  ['XSRejectReferOrder', 'KFSellExitReferOrder'],
+  ['CGRequisiteReferSellOrder', 'CGBuyOrderReferSellOrder', 'SCPRCOrderReferSellOrder'],
+  ['CGPlanningReferRequisite', 'CGBuyOrderReferRequisite'],
+  ['CGRewindingReferOrder', 'KFStockInReferOrder'],
+  ['SCPRCTaskReferPRCOrder', 'SCSimplifyTaskReferPRCOrder'],
+  ['CGPayingApplyReferStock', 'BXReimburseApplyReferStockIn'],
+]
+
+test('every source fills a form that can be saved and remembers it, and what was taken is offered to nobody else', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
-  const untouched: string[] = []
   const made = (doc: Source['doc']) => ask(pathOf(doc, 'getStatusDetail')).data.map(Object.values)
+  function offered(name: string): Row[] {
+    const screen = screens[name] as Source
+    const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: '01' }
+    const page = (page: number) => ask(screen.path ?? pathOf(screen.doc, name.slice(screen.doc.name.length)), { ...asked, page })
+    return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
+  }
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source') continue
-    const { doc, code, opens = doc.name + (code ? 'CiteCreate' : 'Create') } = screen
-    const asked = { ...unset(screen.filter), [`${screen.status ?? doc.stem}StatusCode`]: '01', page: 1 }
-    const { rows, message }: Row = ask(screen.path ?? pathOf(doc, name.slice(doc.name.length)), asked)
-    expect([name, message, rows?.length > 0]).toEqual([name, '', true])
-
+    const { doc, code, key, opens = doc.name + (code ? 'CiteCreate' : 'Create') } = screen
+    const members = key.split(',')
+    const [row] = offered(name)
+    const id = [members.map(member => row![member] ?? '').join()]
     const before = made(doc)
-    const id = [
-      screen.key
-        .split(',')
-        .map(member => rows[0][member] ?? '')
-        .join(),
-    ]
     const sent = await formOf(opens, { id, code })
     expect([name, made(doc)]).toEqual([name, before])
     expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
     expect([name, made(doc)]).not.toEqual([name, before])
 
-    // What was taken is there no more.
-    const [next]: Row[] = ask(screen.path ?? pathOf(doc, name.slice(doc.name.length)), asked).rows
-    if (JSON.stringify(next) === JSON.stringify(rows[0])) untouched.push(name)
+    const known = members.filter(member => /ID$|^MatInCode$/.test(member))
+    for (const rival of rivals.find(names => names.includes(name)) ?? [name]) {
+      const again = offered(rival).filter(other => known.every(member => other[member] === row![member]))
+      expect([name, rival, again]).toEqual([name, rival, []])
+    }
 
     // Whoever works on it finds it by the task and the order that it is for.
     const list = listOf(doc.name)
     const drafts = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
     const [newest] = ask(pathOf(doc, 'getList'), drafts).rows
     for (const member of ['PRCTaskCode', 'PRCOrderCode']) {
-      if (rows[0][member] && member in newest) expect([name, newest[member]]).toEqual([name, rows[0][member]])
+      if (row![member] && member in newest) expect([name, newest[member]]).toEqual([name, row![member]])
     }
   }
-  // Production orders don't say which demand they answer.
-  expect(untouched).toEqual(['SCPRCOrderReferPlanOrder'])
 })
 
 test('what was requisitioned and ordered at once needs no plan any more, and the order can still be changed', async () => {

@@ -7,7 +7,7 @@ import type { Document } from './archive'
 import { operationTypes } from '../world/references'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
-import type { Outcomes } from './outcomes'
+import { remainder } from './outcomes'
 import { isOutcome } from './records'
 import type { Open } from './sources'
 import type { Stock } from './stock'
@@ -33,10 +33,16 @@ export function handedOn({ kind, from }: Link, { header }: Document): Row {
   }
 }
 
+/** What is paid for, and how much each was. */
+export const priceOf = ({ from }: Link, record: Row): Row => ({
+  MatInCode: record.MatInCode,
+  InTaxPrice: record[from.count.price],
+})
+
 /** Makes a document of what was ticked. */
 export type Cite = (link: Link, picks: Open[]) => Writing
 
-export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes, stock: Stock): Cite {
+export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite {
   /** Where a record comes from, and where that came from, under the names by which the new one remembers them. */
   function origins(link: Link, place: Place): Row {
     const known = [place, ...lineage.ancestors(place)]
@@ -59,10 +65,10 @@ export function createCiting(links: Links, lineage: Lineage, outcomes: Outcomes,
     const price = record[from.count.price] ?? 0
     return {
       ...lasting(record, members),
-      ...(from.type.remainder && { [from.type.remainder]: outcomes.remainder({ document, record }) }),
+      ...(from.type.remainder && { [from.type.remainder]: remainder({ document, record }) }),
       // What is taken once is taken with all its money.
       ...(by === 'once' && from.count.amount in record && { [count.amount]: record[from.count.amount] }),
-      ...(by === 'money' && { [count.amount]: quantity }),
+      ...(by === 'money' && { ...priceOf(link, record), [count.amount]: quantity }),
       ...(!by && {
         [count.quantity]: quantity,
         [count.pieces]: round(quantity / (record.UnitBaseRate || 1)),

@@ -2,6 +2,8 @@
 import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
 import type { Origin } from '../types/record'
 import { reference } from '../world/references'
+import type { Person } from '../world/people'
+import type { Document } from './archive'
 import type { Kind, Screens, SourceScreen } from './kinds'
 import { membersOf } from './members'
 
@@ -16,6 +18,8 @@ export interface Link extends Origin {
   screen?: SourceScreen
   /** Those that take of a source in the same way share what there is. */
   way: string
+  /** What people last made a draft of, for forms that don't say it. */
+  drafted: Map<Person, Document>
   /** The actions that make drafts of what was ticked there. */
   drafts: string[]
   title: string
@@ -49,6 +53,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     table,
     way: [by, back && 'back', looks && 'looks', shortage && 'shortage', origin.table?.name].filter(Boolean).join(),
     into: origin.into ?? (kind.tables.SubTable ? 'SubTable' : 'MainTable'),
+    drafted: new Map(),
     kind,
     from,
     name,

@@ -1,9 +1,10 @@
 // How far documents have come. Each counts at what it was made of for as much as it took, and what all of it was taken of is done.
 // Nothing of this is kept: it follows from the documents that there are.
 import type { Row } from '../../src/lib/document/definition'
-import type { Origin, Part, Phase } from '../types/record'
+import type { Follower, Origin, Part, Phase } from '../types/record'
 import { same } from '../wire'
 import { round } from '../world/chance'
+import { headerOf } from './archive'
 import type { Document } from './archive'
 import type { Link } from './links'
 
@@ -29,55 +30,49 @@ export function good(document: Document, record: Row): number {
   return quantityOf(document, record) - ((refused in followers ? figure(document, record, refused) : record[refused]) || 0)
 }
 
-/** How much was taken; however many lines of a document did, it did so once. */
-export function add(takes: Take[], what: Origin['by'] | 'quantity' = 'quantity'): number {
-  if (what === 'once') return new Set(takes.map(({ taker }) => taker)).size
-  const parts = takes.map(({ taker, by }) => (what === 'money' ? by[taker.kind.count.amount] || 0 : good(taker, by)))
-  return round(
+const total = (parts: number[]) =>
+  round(
     parts.reduce((sum, part) => sum + part, 0),
     4,
   )
+
+/** How much was taken; however many lines of a document did, it did so once. */
+export function add(takes: Take[], what: Origin['by'] | 'quantity' = 'quantity'): number {
+  if (what === 'once') return new Set(takes.map(({ taker }) => taker)).size
+  return total(takes.map(({ taker, by }) => (what === 'money' ? by[taker.kind.count.amount] || 0 : good(taker, by))))
 }
 
 export const takesOf = ({ takes }: Document, record: Row) => takes.filter(take => take.record === record)
 export const takenBy = (document: Document, record: Row, ...names: string[]) =>
   takesOf(document, record).filter(({ taker }) => names.includes(taker.kind.name))
 
-/** What takes say together: how much, what their records tell in a member of theirs, or when the last was. */
-function tell(takes: Take[], member: string, counted?: string): number | string {
-  const last =
-    takes
-      .map(({ taker }) => taker.header.BillDate as string)
-      .sort()
-      .at(-1) ?? ''
-  if (member.endsWith('Date')) return last
-  if (!counted) return add(takes, member.endsWith('Money') ? 'money' : 'quantity')
-  return round(
-    takes.reduce((sum, { taker, by }) => sum + Number(by[counted] ?? taker.header[counted] ?? 0), 0),
-    4,
-  )
+/**
+ * What became of something, as those tell it that took part in it: how much they took, what they say in a member of theirs, or when
+ * and by whom it was done last.
+ */
+function tell(takes: Take[], member: string, followers: Follower | Follower[], counts = isBinding): number | string {
+  const told = [followers].flat().flatMap((follower): (number | string)[] => {
+    const [name, counted] = follower.split('.')
+    const own = takes.filter(({ taker }) => taker.kind.name === name && counts(taker))
+    if (member.endsWith('Date')) return own.map(({ taker }) => taker.header.BillDate)
+    if (counted) return own.map(({ taker, by }) => by[counted] ?? headerOf(taker)[counted] ?? '')
+    return [add(own, member.endsWith('Money') ? 'money' : 'quantity')]
+  })
+  if (/(Date|Name)$/.test(member)) return told.findLast(Boolean) ?? ''
+  return total(told.map(Number))
 }
 
 /** A member that tells what became of a record. What is arranged is so from its draft on, everything else once it has happened. */
 export function figure(document: Document, record: Row, member: string): number | string {
   const { followers = {}, rest = {} } = document.kind.type
   const isArranged = Object.values(rest).includes(member)
-  const figures = [followers[member]!].flat().map(follower => {
-    const [name, counted] = follower.split('.')
-    const takes = takenBy(document, record, name!).filter(({ taker }) => isArranged || isBinding(taker))
-    return tell(takes, member, counted)
-  })
-  return figures.reduce((one, other) => (typeof one === 'number' ? one + Number(other) : one > other ? one : other))
+  return tell(takesOf(document, record), member, followers[member]!, isArranged ? () => true : isBinding)
 }
 
-/** What became of a part of a document, such as a material of a task. */
+/** The same of parts of a document, such as the materials of a task. */
 export function partOf({ takes }: Document, part: Row, { by, followers }: Part): Row {
-  const figures = Object.entries(followers).map(([member, follower]) => {
-    const [name, counted] = follower.split('.')
-    const own = takes.filter(take => take.taker.kind.name === name && isBinding(take.taker) && same(take.by[by], part[by]))
-    return [member, tell(own, member, counted)]
-  })
-  return Object.fromEntries(figures)
+  const own = takes.filter(take => same(take.by[by], part[by]))
+  return Object.fromEntries(Object.entries(followers).map(([member, follower]) => [member, tell(own, member, follower)]))
 }
 
 /** Whether all of a document was taken, and by documents that are done as well, where that matters. */
@@ -86,9 +81,11 @@ function isTaken(document: Document): boolean {
   const { ends } = kind
   if (!ends) return false
   const isOver = (taker: Document) => isBinding(taker) && (!!kind.type.taken || !taker.kind.ends || phaseOf(taker) === 'done')
+  // What is lent comes back in several ways.
+  const counts = ({ direct, link, taker }: Take) => direct && (ends.by === 'money' || link.way === ends.way) && isOver(taker)
   const records = ends.whole ? [header] : (tables[ends.table.name] ?? [])
   return records.every(record => {
-    const takes = takesOf(document, record).filter(({ direct, link, taker }) => direct && link.way === ends.way && isOver(taker))
+    const takes = takesOf(document, record).filter(counts)
     const all = ends.by === 'once' ? 1 : ends.by === 'money' ? record[kind.count.amount] : good(document, record)
     return record.IsClosed || add(takes, ends.by) >= all
   })

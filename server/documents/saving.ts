@@ -8,7 +8,7 @@ import { day } from '../world/days'
 import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
 import type { Archive, Document } from './archive'
-import { handedOn } from './drafts'
+import { handedOn, priceOf } from './drafts'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Links } from './links'
@@ -71,17 +71,28 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
+  /** Some forms don't say which source they were filled from. */
+  function remind(kind: Kind, { header, tables }: Writing, user: Person) {
+    for (const { number, main, drafted } of links.of(kind)) {
+      const isSaid = [header, ...Object.values(tables).flat()].some(record => main in record)
+      if (number === header.GenerationTypeNumber && !isSaid) header[main] = drafted.get(user)?.id
+    }
+  }
+
   /** What a form doesn't send, the new document has from its sources. */
   function inherit(kind: Kind, { header, tables }: Writing) {
     const fill = (record: Row, members: Iterable<string> = []) => {
-      for (const [, { document, record: source }] of lineage.nearest(kind, header, record)) {
+      for (const [link, { document, record: source }] of lineage.nearest(kind, header, record)) {
+        if (link.by === 'money') Object.assign(record, priceOf(link, source))
         for (const member of members) record[member] ??= source[member] ?? document.header[member]
       }
       blank(record, members)
     }
     // What becomes a document of its own has to know what a header knows.
-    const members = [...(kind.tables.SubTable ?? []), ...(kind.type.becomes ? kind.tables.MainTable : [])]
-    for (const line of tables.SubTable ?? []) fill(line, members)
+    const also = kind.type.becomes ? kind.tables.MainTable : []
+    for (const name of new Set(['SubTable', ...kind.taking])) {
+      for (const record of tables[name] ?? []) fill(record, [...(kind.tables[name] ?? []), ...also])
+    }
     // Lines know where a document comes from, too.
     for (const [link, { document }] of lineage.nearest(kind, header, tables.SubTable?.[0] ?? {})) {
       for (const [member, value] of Object.entries(handedOn(link, document))) header[member] ??= value
@@ -143,6 +154,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     insert(kind: Kind, params: Params, user: Person) {
       const sent = read(kind, kind.forms.Insert, params)
       const isAddedUp = addsUp(sent)
+      remind(kind, sent, user)
       findLines(kind, sent)
       inherit(kind, sent)
       for (const writing of kind.type.becomes?.(sent) ?? [sent]) {

@@ -7,8 +7,7 @@ import type { Archive, Document } from './archive'
 import type { Demand } from './demand'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
-import { withHours } from './outcomes'
-import type { Outcomes } from './outcomes'
+import { outcomeOf, remainder, withHours } from './outcomes'
 import { add, good, isBinding, phaseOf, takenBy, takesOf } from './progress'
 import { said } from './records'
 import type { Stock } from './stock'
@@ -18,14 +17,7 @@ export interface Open extends Place {
   quantity: number
 }
 
-export function createSources(
-  links: Links,
-  archive: Archive,
-  stock: Stock,
-  lineage: Lineage,
-  outcomes: Outcomes,
-  demand: Demand,
-) {
+export function createSources(links: Links, archive: Archive, stock: Stock, lineage: Lineage, demand: Demand) {
   const placesOf = (link: Link, document: Document): Place[] =>
     (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
 
@@ -41,18 +33,20 @@ export function createSources(
   /** How much can still be taken of a record. */
   function rest(link: Link, place: Place): number {
     const { kind, back, by, way } = link
-    const takes = takesOf(place.document, place.record)
-    const taken = add(
-      takes.filter(take => (back ? take.link.back : take.direct && take.link.way === way)),
-      by,
-    )
-    const owed = outcomes.remainder(place)
+    const { document, record } = place
+    const owed = remainder(place)
+    // Who bought goods with money of his own gets it back, and not the supplier.
+    if (by && owed === Infinity && document.takes.some(take => take.direct && take.link.by && take.link.way !== way)) return 0
+    // What was returned or paid of a notice or a receipt was so of its order, too.
+    const isShared = back || by === 'money'
+    const takes = takesOf(document, record).filter(take => take.link.way === way && (isShared || take.direct))
+    const taken = add(takes, by)
     const own = by === 'once' ? Number(owed > 0) - taken : round(Math.min(size(link, place) - taken, owed), 4)
-    if (!back) return own
-    // What was returned of an order can't be returned of its notice again.
+    if (!isShared) return own
     const before = lineage.ancestors(place).flatMap(source => {
-      const other = links.of(kind).find(({ from, back }) => back && from === source.document.kind)
-      return other ? [rest(other, source)] : []
+      const other = links.of(kind).find(({ from, way }) => from === source.document.kind && way === link.way)
+      const isTaken = takesOf(source.document, source.record).some(take => take.direct && take.link.way === way)
+      return other && isTaken ? [rest(other, source)] : []
     })
     return Math.min(own, ...before)
   }
@@ -100,7 +94,7 @@ export function createSources(
         ...said(record),
         [from.key]: document.id,
         [from.number]: document.header[from.number],
-        ...outcomes.of(document, record),
+        ...outcomeOf(document, record),
         NowQuantity,
         RabbetQuantity: shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
         ...(by !== 'once' && withHours(figures, record, size(link, place))),

@@ -18,10 +18,20 @@ export function step(StepID: number, who: Person, StepStatusName: Step['StepStat
     ApproveName: who.PersonName,
     StepStatusName,
     IsPass: StepStatusName === '同意',
-    ApproveDuration: decided ? '3小时' : '1天',
     FinishApproveTime: decided ? date : '',
     ApproveText: decided ? StepStatusName : '',
   }
+}
+
+/** As the history shows them, with how long each took, or has waited so far. */
+export function history({ header, steps }: Document): Step[] {
+  let since = header.CheckDate
+  return steps.map(step => {
+    const until = step.FinishApproveTime || day()
+    const days = since ? Math.round((Date.parse(until) - Date.parse(since)) / 86_400_000) : 0
+    since = step.FinishApproveTime
+    return { ...step, ApproveDuration: days ? `${days}天` : '不到1天' }
+  })
 }
 
 export const waiting = ({ steps }: Document) => steps.find(({ StepStatusName }) => StepStatusName === '待审批')

@@ -100,6 +100,21 @@ export function createStock() {
     return rest
   }
 
+  /** Where else a line's goods lie: on other places or in other batches of its warehouse, and in other warehouses. */
+  function elsewhere(line: Row, WareHouseCode: string): string {
+    const { MatInCode, LocationCode, ProductNumber, UnitName } = line
+    const fitting = find({ MatInCode, WareHouseCode, LocationCode, ProductNumber })
+    const here = find({ MatInCode, WareHouseCode }).filter(lot => !fitting.includes(lot))
+    const places = here.map(lot => {
+      const { LocationName = '', ProductNumber } = nameCodes({ ...lot })
+      return { place: LocationName + (ProductNumber && `批号${ProductNumber}`), NowQuantity: lot.NowQuantity }
+    })
+    const warehouses = byWarehouse(line).filter(row => row.WareHouseCode !== WareHouseCode)
+    return [...places, ...warehouses.map(({ WareHouseName, NowQuantity }) => ({ place: WareHouseName, NowQuantity }))]
+      .map(({ place, NowQuantity }) => `，${place}有${NowQuantity}${UnitName}`)
+      .join('')
+  }
+
   /** What a voucher took, for the case that it is recalled. */
   const taken = new Map<Document, Map<Lot, number>>()
 
@@ -124,12 +139,8 @@ export function createStock() {
     for (const { line, quantity } of moved) {
       const missing = allot(line, warehouse, quantity, spoken)
       if (!missing) continue
-      const elsewhere = byWarehouse(line).flatMap(({ WareHouseCode, WareHouseName, NowQuantity, UnitName }) =>
-        WareHouseCode === warehouse ? [] : `，${WareHouseName}有${NowQuantity}${UnitName}`,
-      )
-      throw new Refusal(
-        `第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}${elsewhere.join('')}`,
-      )
+      const said = `第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}`
+      throw new Refusal(said + elsewhere(line, warehouse))
     }
     for (const [lot, part] of spoken) lot.NowQuantity = round(lot.NowQuantity - part, 4)
     if (!back) taken.set(document, spoken)

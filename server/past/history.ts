@@ -82,7 +82,10 @@ export function writeHistory(
 
   /** Those by which something comes to its end, or that have to be there when it does. */
   const leads = ({ from, way, back, shortage }: Link) =>
-    !!from.ends && !back && !shortage && (way === from.ends.way || /^(once|.*looks)$/.test(way))
+    !!from.ends && !back && !shortage && (way === from.ends.way || /once|looks|Table/.test(way))
+
+  /** A header holds one line of its source. */
+  const takesOne = ({ into, whole }: Link) => into === 'MainTable' && !whole
 
   /** Where later documents haven't moved it from, or the end where there are none. */
   const standing = ({ ends, phases }: Kind) =>
@@ -94,20 +97,24 @@ export function writeHistory(
       .slice(kinds.indexOf(kind) + 1)
       .some(later => links.of(later).some(({ from, way }) => from === link.from && way === link.way))
     return [...finished]
-      .filter(source => source.kind === link.from)
-      .map(source => ({ source, seed: [kind.name, link.name, source.id].join() }))
-      .filter(({ seed }) => isLast || chance(seed) < 0.5)
-      .map(({ source, seed }) => {
-        const date = [day(between(1, 3, seed), source.header.BillDate), day()].sort()[0]!
-        return { phase: 'done', tab: standing(kind), link, source, date, seed }
-      })
+      .filter(source => source.kind === link.from && (isLast || chance(kind.name, source.id) < 0.5))
+      .flatMap(source =>
+        (takesOne(link) ? source.tables[link.table.name]! : [source.header]).map((_, n): Plan => {
+          const seed = [kind.name, link.name, source.id, n].join()
+          const date = [day(between(1, 3, seed), source.header.BillDate), day()].sort()[0]!
+          return { phase: 'done', tab: standing(kind), link, source, date, seed }
+        }),
+      )
   }
 
   /** The oldest first. */
   function plansOf(kind: Kind): Plan[] {
     const from = links.of(kind)
     const led = from.filter(leads)
-    const byHands = !from.length || !kind.forms.Insert.length || kind.forms.Insert.some(form => !form.drafts)
+    const byHands =
+      !from.length ||
+      !kind.forms.Insert.length ||
+      kind.forms.Insert.some(form => !form.drafts && (form.lines ?? form).sends.length > 0)
     // What isn't made by hand has to share what there is with others.
     const few = kind.type.unseen || !byHands ? 2 : 1
     const plans = kind.phases.flatMap((state, index) => {
@@ -161,7 +168,7 @@ export function writeHistory(
         // Nobody pays small change on its own.
         .filter(({ quantity }) => all || link.by !== 'money' || quantity > 500)
         .map(pick => ({ ...pick, quantity: Math.min(pick.quantity, Math.max(least, Math.ceil(pick.quantity * part))) }))
-      if (picks.length) return cite(link, picks)
+      if (picks.length) return cite(link, takesOne(link) ? picks.slice(0, 1) : picks)
     }
     return undefined
   }

@@ -4,7 +4,7 @@ import { pathOf } from '../../src/lib/document/keys'
 import { sign, statusRows } from '../documents/archive'
 import type { Archive, Document } from '../documents/archive'
 import type { Kind, View } from '../documents/kinds'
-import type { Outcomes } from '../documents/outcomes'
+import { tablesOf, wholeOf } from '../documents/outcomes'
 import { decided, state, step, waiting } from '../documents/steps'
 import { key, page, Refusal, texts } from '../wire'
 import type { Params, Service } from '../wire'
@@ -15,13 +15,13 @@ import { filtered } from './filter'
 
 const states = ['待审批', '审批中', '已通过', '未通过']
 
-export function createApprovals(archive: Archive, outcomes: Outcomes) {
+export function createApprovals(archive: Archive) {
   /** What the inbox knows beyond the document. */
   function withApproval(document: Document, user: Person): Row {
     const next = waiting(document)
     const last = decided(document)
     return {
-      ...outcomes.header(document),
+      ...wholeOf(document),
       ApprovalStatusCode: `0${state(document)}`,
       ApprovalStatusName: states[state(document) - 1],
       NodeID: next?.NodeID ?? '',
@@ -65,7 +65,7 @@ export function createApprovals(archive: Archive, outcomes: Outcomes) {
 
       getOne(params, user) {
         const document = own(params, user, doc.loadedBy ?? 'id')
-        return { data: { MainTable: [withApproval(document, user)], ...outcomes.tables(document) } }
+        return { data: { MainTable: [withApproval(document, user)], ...tablesOf(document) } }
       },
 
       approval(params, user) {

@@ -7,11 +7,10 @@ import type { Cite } from '../documents/drafts'
 import type { Lineage } from '../documents/lineage'
 import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
-import { withHours } from '../documents/outcomes'
-import type { Outcomes } from '../documents/outcomes'
+import { wholeOf, withHours } from '../documents/outcomes'
 import { phaseOf } from '../documents/progress'
 import { blank } from '../documents/records'
-import type { Sources } from '../documents/sources'
+import type { Open, Sources } from '../documents/sources'
 import type { Phase } from '../types/record'
 import { page, Refusal, same } from '../wire'
 import type { Service } from '../wire'
@@ -23,7 +22,6 @@ export function citingServices(
   archive: Archive,
   sources: Sources,
   lineage: Lineage,
-  outcomes: Outcomes,
   cite: Cite,
 ): Record<string, Service<Person>> {
   const { kind, screen } = link
@@ -47,7 +45,7 @@ export function citingServices(
     madeBy('draft', 'waiting', 'open', 'done')
       .reverse()
       .flatMap(document => {
-        const header = outcomes.header(document)
+        const header = wholeOf(document)
         const { [kind.count.quantity]: all, EDeliveryQuantity: DeliveryQuantity = 0 } = header
         const figures = withHours({ DeliveryQuantity, RemainingQuantity: all - DeliveryQuantity }, header, all)
         return recordsOf(document).map(record => ({ TaskDuration: record.WorkDuration, ...record, ...header, ...figures }))
@@ -66,11 +64,18 @@ export function citingServices(
     return show(tabs[tab - 1])(params, user)
   }
 
-  const { partner } = kind.type
-  const keepsPartner = partner && partner === link.from.type.partner
+  /** What the new document says once, all that it is made of has to agree in. */
+  const { partner, stock, whose } = kind.type
+  const once: Record<string, string[]> = {
+    ...(partner && partner === link.from.type.partner && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
+    ...(stock && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
+    ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
+  }
+  const told = ({ document: { header }, record }: Open, members: string[]) =>
+    members.map(member => header[member] || record[member]).find(Boolean)
 
   /** Finds what was ticked; how much was open then doesn't matter any more. */
-  const make: Service<Person> = ({ id }) => {
+  const make: Service<Person> = ({ id }, user) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
     const rows = listed()
     const picks = id.map(text => {
@@ -79,8 +84,10 @@ export function citingServices(
       if (!found) throw new Refusal('所选单据已被引用')
       return found.open
     })
-    const partners = new Set(picks.map(({ document }) => document.header.BaccCode))
-    if (keepsPartner && partners.size > 1) throw new Refusal(`请选择同一${partner === 'supplier' ? '供应商' : '客户'}的单据`)
+    for (const [called, members] of Object.entries(once)) {
+      if (new Set(picks.map(pick => told(pick, members))).size > 1) throw new Refusal(`请选择同一${called}的单据`)
+    }
+    link.drafted.set(user, picks[0].document)
     const { header, tables } = cite(link, picks)
     return { data: { MainTable: [header], ...tables, ...(tables.SubTable && { SubTable: tables.SubTable.map(drafted) }) } }
   }

@@ -5,7 +5,7 @@ import { sign, statusRows } from '../documents/archive'
 import type { Archive, Document } from '../documents/archive'
 import type { Asked, Kind, View } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
-import type { Outcomes } from '../documents/outcomes'
+import { rowsOf, tablesOf, wholeOf } from '../documents/outcomes'
 import { payloadOf } from '../documents/payload'
 import { phaseOf, tabOf } from '../documents/progress'
 import type { Saving } from '../documents/saving'
@@ -22,7 +22,7 @@ type Services = Record<string, Service<Person>>
 /** The tab under which documents stand that were just submitted. */
 const submitted = ({ phases }: Kind) => phases.findIndex((phase, index) => index > 0 && phase !== 'nobody') + 1
 
-export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Outcomes, stock: Stock, save: Saving) {
+export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock, save: Saving) {
   function submit(document: Document, user: Person) {
     stock.move(document)
     document.tab = submitted(document.kind)
@@ -38,7 +38,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
       const [code] = texts(params, [kind.status + 'StatusCode'])
       if (!/^0[1-9]$/.test(code) || !kind.tabs[Number(code) - 1]) throw new Refusal(`状态不存在：${code}`)
       const found = archive.of(kind).filter(document => `0${tabOf(document)}` === code)
-      return page(filtered(found.reverse().flatMap(outcomes.rows), filter, params), params)
+      return page(filtered(found.reverse().flatMap(rowsOf), filter, params), params)
     },
   })
 
@@ -46,7 +46,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, outcomes: Ou
     getOne(params) {
       const document = archive.find(kind, key(params, doc.loadedBy ?? 'id'))
       const state = kind.type.states && { [kind.status + 'StatusCode']: kind.type.states[tabOf(document) - 1] }
-      return { data: { MainTable: [{ ...outcomes.header(document), ...state }], ...outcomes.tables(document) } }
+      return { data: { MainTable: [{ ...wholeOf(document), ...state }], ...tablesOf(document) } }
     },
   })
 

@@ -1,11 +1,14 @@
 // Figures to look at: a row for each of the goods, lots, partners or documents that a query is about.
 import type { Row } from '../../src/lib/document/definition'
+import { minus, plus, sum } from '../../src/lib/document/figures'
 import { pathOf } from '../../src/lib/document/keys'
-import type { Archive } from '../documents/archive'
+import type { Archive, Document } from '../documents/archive'
+import { lacking } from '../documents/demand'
+import type { Demand } from '../documents/demand'
 import type { Kind, Screens } from '../documents/kinds'
 import { membersOf } from '../documents/members'
-import type { Outcomes } from '../documents/outcomes'
-import { isBinding, tabOf } from '../documents/progress'
+import { wholeOf } from '../documents/outcomes'
+import { isBinding, phaseOf, tabOf } from '../documents/progress'
 import { invent } from '../documents/records'
 import type { Stock } from '../documents/stock'
 import type { Name } from '../types/names'
@@ -13,8 +16,7 @@ import { key, page, Refusal, same, texts } from '../wire'
 import type { Params, Service } from '../wire'
 import { round } from '../world/chance'
 import { day } from '../world/days'
-import { goods, goodsOf, recentPrices, usualQuantity } from '../world/goods'
-import type { Goods } from '../world/goods'
+import { goods, goodsOf, recentPrices } from '../world/goods'
 import { customers, suppliers } from '../world/partners'
 import { staffOf } from '../world/people'
 import type { Person } from '../world/people'
@@ -44,8 +46,8 @@ export function queryServices(
   screens: Screens,
   kinds: Map<string, Kind>,
   archive: Archive,
-  outcomes: Outcomes,
   stock: Stock,
+  demand: Demand,
 ): Record<string, Service<Person>> {
   /** The orders by which some goods were bought, the latest first. */
   const bought = (code: string): Row[] =>
@@ -55,51 +57,91 @@ export function queryServices(
       .filter(({ tab }) => tab > 1)
       .flatMap(document =>
         document.tables.SubTable.filter(({ MatInCode }) => same(MatInCode, code)).map(line => ({
-          ...outcomes.header(document),
+          ...wholeOf(document),
           ...line,
         })),
       )
 
-  /** Most of what was owed is paid by now; part of the rest has no invoice yet, and nothing is paid in advance. */
-  function balance(owed: number, paid: string, invoiced: string, ...none: string[]): Row {
-    const money = round(owed * 0.6)
-    const EndMoney = round(owed - money)
-    const EstimateMoney = round(EndMoney * 0.2)
+  /** What goods came to that were delivered to one partner, or by one. */
+  const traded = (name: Name, code: string, counts: (document: Document) => boolean = () => true): number =>
+    archive
+      .of(kinds.get(name)!)
+      .filter(document => same(document.header.BaccCode, code) && isBinding(document) && counts(document))
+      .reduce((money, { kind, tables }) => plus(money, sum(tables.SubTable, kind.count.amount)), 0)
+
+  /** What is owed for goods after what came back and what was paid; who paid more has paid in advance. */
+  function balance({ BaccCode, StartMoney }: Row, delivered: Name, returned: Name, paid: number) {
+    const owed = minus(traded(delivered, BaccCode), traded(returned, BaccCode))
+    const EndMoney = minus(plus(StartMoney, owed), paid)
+    // What was only just delivered has no invoice yet.
+    const EstimateMoney = Math.max(
+      0,
+      Math.min(
+        EndMoney,
+        traded(delivered, BaccCode, ({ tab }) => tab === 2),
+      ),
+    )
+    const invoiced = Math.max(0, minus(EndMoney, EstimateMoney))
     return {
-      ...Object.fromEntries(['EffaceMoney', 'HedgingMoney', ...none].map(member => [member, 0])),
-      [paid]: money,
-      EndMoney,
-      EstimateMoney,
-      [invoiced]: round(EndMoney - EstimateMoney),
+      owed,
+      invoiced,
+      advance: Math.max(0, -EndMoney),
+      shown: { EffaceMoney: 0, HedgingMoney: 0, EndMoney, EstimateMoney },
     }
   }
 
-  /** Figures that add up. */
-  const figures: Record<string, (row: Row) => Row> = {
-    XSCustomerBalance: ({ StartMoney, ReceivableMoney }) =>
-      balance(StartMoney + ReceivableMoney, 'InceptMoney', 'DyeingReceivableMoney', 'DyeingReceiptMoney', 'DyeingBadDebtMoney'),
-    CGSupplierBalance: ({ StartMoney, PayablesMoney }) =>
-      balance(StartMoney + PayablesMoney, 'PaymentMoney', 'DyeingPayablesMoney', 'DyeingPaymentMoney', 'DyeingOverdueMoney'),
-    CGBuyingPrice({ MatInCode, StandardPrice }) {
-      const [last, before = last] = bought(MatInCode)
-      const recent = (stem: string, order?: Row) => ({
-        [`Recent${stem}Price`]: order?.InTaxPrice ?? '',
-        [`Recent${stem}Date`]: order?.BillDate ?? '',
-      })
-      const HighPurchasePrice = round(StandardPrice * 0.8)
-      return { HighPurchasePrice, ...recent('Quote', last), ...recent('Order', last), ...recent('Clinch', before) }
+  /** Figures that add up, each for the rows of one answer. */
+  const figures: Record<string, () => (row: Row) => Row> = {
+    XSCustomerBalance: () => row => {
+      // Customers pay within a month.
+      const InceptMoney = plus(
+        row.StartMoney,
+        traded('KFSellOut', row.BaccCode, ({ header }) => header.BillDate < day(-30)),
+      )
+      const { owed, invoiced, advance, shown } = balance(row, 'KFSellOut', 'KFSellExit', InceptMoney)
+      const dyeing = { DyeingReceivableMoney: invoiced, DyeingReceiptMoney: advance, DyeingBadDebtMoney: 0 }
+      return { ...shown, ReceivableMoney: owed, InceptMoney, ...dyeing }
     },
-    XSMaterialStatus(row) {
-      const InventoryQuantity = stock.of(row.MatInCode)
-      const RequirementQuantity = usualQuantity(row as Goods, 'need') * 2
-      const free = InventoryQuantity - RequirementQuantity
-      return {
-        InventoryQuantity,
-        RequirementQuantity,
-        DiffBalanceQuantity: Math.max(0, -free),
-        FreedomInventoryQuantity: Math.max(0, free),
-        IsExistsDiversity: free < 0 ? '是' : '否',
-        LimitPrice: round(row.StandardPrice * 0.88),
+    CGSupplierBalance: () => row => {
+      const PaymentMoney = traded('CGPayingApply', row.BaccCode, document => phaseOf(document) === 'done')
+      const { owed, invoiced, advance, shown } = balance(row, 'KFStockIn', 'KFStockExit', PaymentMoney)
+      const dyeing = { DyeingPayablesMoney: invoiced, DyeingPaymentMoney: advance, DyeingOverdueMoney: 0 }
+      return { ...shown, PayablesMoney: owed, PaymentMoney, ...dyeing }
+    },
+    CGBuyingPrice:
+      () =>
+      ({ MatInCode, StandardPrice }) => {
+        const [last, before = last] = bought(MatInCode)
+        const recent = (stem: string, order?: Row) => ({
+          [`Recent${stem}Price`]: order?.InTaxPrice ?? '',
+          [`Recent${stem}Date`]: order?.BillDate ?? '',
+        })
+        const HighPurchasePrice = round(StandardPrice * 0.8)
+        return { HighPurchasePrice, ...recent('Quote', last), ...recent('Order', last), ...recent('Clinch', before) }
+      },
+    XSMaterialStatus() {
+      const knownOf = demand.figures()
+      return ({ MatInCode, StandardPrice }) => {
+        const known = knownOf(goodsOf(MatInCode)!)
+        const { InventoryQuantity, SellOrderQuantity, ROCOrderQuantity, PRCOrderQuantity } = known
+        const gap = Math.max(0, lacking(known))
+        // Orders take what is there before they take what will come.
+        const [free, bought, made] = [0, ROCOrderQuantity, ROCOrderQuantity + PRCOrderQuantity].map(coming =>
+          Math.max(0, round(InventoryQuantity + coming - SellOrderQuantity, 4)),
+        )
+        return {
+          InventoryQuantity,
+          ShopStoreQuantity: 0,
+          RequirementQuantity: SellOrderQuantity,
+          InPurchaseQuantity: ROCOrderQuantity,
+          InProduceQuantity: PRCOrderQuantity,
+          DiffBalanceQuantity: gap,
+          IsExistsDiversity: gap ? '是' : '否',
+          FreedomInventoryQuantity: free,
+          AvailablePurchaseQuantity: minus(bought, free),
+          AvailableProduceQuantity: minus(made, bought),
+          LimitPrice: round(StandardPrice * 0.88),
+        }
       }
     },
   }
@@ -124,9 +166,7 @@ export function queryServices(
     if (!subject) return goods.map(item => ({ ...item }))
     const kind = kinds.get(subject.type)
     const documents = kind ? archive.of(kind).reverse() : []
-    return documents
-      .filter(document => (subject.tab ? tabOf(document) === subject.tab : isBinding(document)))
-      .map(outcomes.header)
+    return documents.filter(document => (subject.tab ? tabOf(document) === subject.tab : isBinding(document))).map(wholeOf)
   }
 
   /** What a salesman asks about the lines of a quotation. */
@@ -139,9 +179,11 @@ export function queryServices(
       throw new Refusal('参数不是 JSON：MatInCode')
     }
     const found = goods.filter(({ MatInCode }) => asked.some(line => same(line.MaterialPropertyCode, MatInCode)))
+    const known = demand.figures()
     const rows = found.map(item => ({
       MatInCode: item.MatInCode,
       AvailableStock: stock.of(item.MatInCode),
+      InPurchaseQuantity: known(item).ROCOrderQuantity,
       ...recentPrices(item, bacc),
     }))
     return { data: { AvailableSellPriceTable: rows } }
@@ -160,11 +202,13 @@ export function queryServices(
     if ('stock' in screen && screen.stock) services[`/${doc?.name ?? name}/InventoryQuery`] = inventory
     if (screen.screen !== 'query') continue
     const members = membersOf(screen).MainTable
-    const made = () =>
-      rowsOf(name).map((subject, index): Row => {
+    function made(): Row[] {
+      const figuresOf = figures[name]?.()
+      return rowsOf(name).map((subject, index) => {
         const row = invent({ BillDate: day(), ...subject }, members, day(), name, index)
-        return { ...row, ...figures[name]?.(row) }
+        return { ...row, ...figuresOf?.(row) }
       })
+    }
     services[screen.path ?? (doc ? pathOf(doc, 'getList') : `/${name}/getList`)] = params => {
       const found = filtered(made(), screen.filter, params)
       return { ...page(found, params), numberTotal: round(found.reduce((sum, row) => sum + (row.NowQuantity ?? 0), 0)) }

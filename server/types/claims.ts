@@ -2,11 +2,9 @@
 import { names } from '../../src/lib/document/definition'
 import type { Row } from '../../src/lib/document/definition'
 import { minus, plus, sum } from '../../src/lib/document/figures'
-import { between, chance, oneOf, round } from '../world/chance'
+import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
-import { goodsLines, usual } from '../world/goodsLines'
-import { numbered } from '../world/numbers'
-import { cities, suppliers } from '../world/partners'
+import { cities } from '../world/partners'
 import { lists } from '../world/references'
 import type { Writing } from './record'
 
@@ -16,16 +14,6 @@ const spent = (member: string, money: number, TaxRate: number) => ({
   TaxRate,
   TaxMoney: round(money - money / (1 + TaxRate / 100)),
 })
-
-function loan(date: string, seed: string): Row {
-  const HandleMoney = between(2, 8, seed, 'loan') * 500
-  return {
-    LoanHandleCode: numbered('借款办理', day(-between(20, 60, seed), date), between(100, 999, seed)),
-    HandleMoney,
-    ERemainderMoney: HandleMoney / between(1, 2, seed, 'rest'),
-    LoanDescribe: '预支差旅费',
-  }
-}
 
 const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
 /** What all lines come to. */
@@ -44,21 +32,16 @@ export function setOff({ tables }: Writing) {
 /** What a day may cost hangs on the city. */
 export const dailyLimit = (CityCode: unknown) => oneOf([120, 100, 150, 80], CityCode)
 
-/** Goods that somebody bought on the way, or a trip: there and back, nights, and a sum for each day. */
+/** Goods that somebody paid for, or a trip: there and back, nights, and a sum for each day. */
 export function expenses(document: Writing) {
   const { header, tables, seed } = document
   const date: string = header.BillDate
-  const lent = (tables.LoanTable ?? []).filter(({ LoanHandleMainID }) => LoanHandleMainID)
+  const { PurchaseTable = [], LoanTable = [] } = tables
   const empty = names('SubsidyTable ExpenseTable JourneyTable LoanTable PurchaseTable DetailTable ImageNoMarkingTable')
   Object.assign(tables, Object.fromEntries(empty.map(table => [table, []])))
-
-  if (!lent.length && chance(seed, 'goods') < 0.25) {
+  if (PurchaseTable.length) {
     header.ReimburseDescribe = '垫付采购货款'
-    const count = { ...usual, price: 'PurchasePrice', amount: 'PurchaseMoney' }
-    tables.DetailTable = goodsLines(count, oneOf(suppliers, seed).BaccCode, 2, seed)
-    const paid = round(tables.DetailTable.reduce((sum, { PurchaseMoney }) => sum + PurchaseMoney, 0))
-    const InOutCode = numbered('采购入库', day(-4, date), between(100, 999, seed))
-    tables.PurchaseTable = [{ InOutCode, ...spent('PurchaseMoney', paid, 13) }]
+    tables.PurchaseTable = PurchaseTable.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
     return
   }
 
@@ -96,7 +79,7 @@ export function expenses(document: Writing) {
     { ReimburseItemName: '住宿费', NumberBills: 1, ...spent('ExpenseMoney', (days - 1) * between(24, 42, seed) * 10, 6) },
     { ReimburseItemName: '交通费', NumberBills: days, ...spent('ExpenseMoney', days * between(20, 60, seed, 'taxi'), 3) },
   ]
-  tables.LoanTable = lent.length || chance(seed, 'loan') > 0.4 ? lent : [loan(date, seed)]
+  tables.LoanTable = LoanTable
   setOff(document)
 }
 
@@ -119,25 +102,8 @@ export function transfer({ header }: Writing) {
 }
 
 export function claim(document: Writing) {
-  const { header, tables, seed } = document
-  if (!kinds.some(kind => tables[kind + 'Table']?.length)) expenses(document)
   transfer(document)
-  header.ClaimingMoney = claimed(tables)
-  header.ReimburseApplyCode ||= numbered('报销申请', day(-1, header.BillDate), between(100, 999, seed))
-}
-
-/** Claims that were paid, though nobody remembers all of them. */
-export function pay(document: Writing) {
-  const { header, tables, seed } = document
-  transfer(document)
-  tables.SubTable.forEach((line, index) => {
-    if (line.ClaimingExpenseCode) return
-    const before = (title: string, days: number) =>
-      numbered(title, day(-days, header.BillDate), between(100, 999, seed, index, title))
-    line.ClaimingExpenseCode = before('费用报销', 2)
-    line.ReimburseApplyCode = before('报销申请', 5)
-    line.HandleMoney = between(4, 30, seed, index) * 100
-  })
+  document.header.ClaimingMoney = claimed(document.tables)
 }
 
 /** What was lent comes back from whom it was lent to, not from who paid it out. */
@@ -149,16 +115,6 @@ export function borrow({ header, seed }: Writing) {
   header.LoanDescribe = '预支' + header.ExpenseSortName
 }
 
-export function lend(document: Writing) {
-  const { header, seed } = document
-  transfer(document)
-  if (header.LoanApplyMainID) return
-  // A loan that was applied for long ago.
-  header.LoanApplyCode = numbered('借款申请', day(-1, header.BillDate), between(100, 999, seed))
-  header.HandleMoney = between(2, 12, seed) * 500
-  header.LoanDescribe = '预支差旅费'
-}
-
 /** One form calls its lines loans. */
 export function repaid({ tables }: Writing) {
   if (!tables.LoanTable) return
@@ -166,9 +122,6 @@ export function repaid({ tables }: Writing) {
   delete tables.LoanTable
 }
 
-/** A repayment of a loan that nobody remembers. */
-export function repay({ header, tables, seed }: Writing) {
+export function repay({ header }: Writing) {
   header.RepayDescribe = '归还预支差旅费的余款'
-  if (tables.SubTable.some(({ RepayMoney }) => RepayMoney)) return
-  tables.SubTable = [loan(header.BillDate, seed)].map(owed => ({ ...owed, RepayMoney: owed.ERemainderMoney }))
 }

@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, borrowerOf, claim, expenses as spend, lend, pay, received, repaid, repay, setOff, transfer } from './claims'
+import { borrow, borrowerOf, claim, expenses as spend, received, repaid, repay, setOff, transfer } from './claims'
 import type { DocumentType, Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -17,6 +17,7 @@ const reviewed: DocumentType = {
 
 export const expenses: Types = {
   BXReimburseApply: {
+    whose: '申请人',
     from: {
       LoanHandle: { ...lent, by: 'once', into: 'LoanTable' },
       StockIn: { type: 'KFStockIn', whole: true, by: 'once', into: 'PurchaseTable' },
@@ -30,6 +31,7 @@ export const expenses: Types = {
   },
 
   BXClaimingExpense: {
+    whose: '申请人',
     writers: '财务部',
     from: { Apply: { type: 'BXReimburseApply', whole: true, by: 'once' } },
     count: { amount: 'ClaimingMoney' },
@@ -39,27 +41,30 @@ export const expenses: Types = {
   },
 
   BXReimburseHandle: {
+    whose: '申请人',
     from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once', grants: 'ClaimingMoney' } },
     count: { amount: 'HandleMoney' },
     draft: transfer,
-    past: pay,
+    past: transfer,
     ...reviewed,
   },
 
   BXLoanApply: { count: { amount: 'LoanMoney' }, taken: true, remainder: 'ERemainderMoney', past: borrow },
 
   BXLoanHandle: {
+    whose: '借款人',
     from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once', grants: 'LoanMoney' } },
     count: { amount: 'HandleMoney' },
     remainder: 'ERemainderMoney',
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },
-    draft: lend,
-    past: lend,
+    draft: transfer,
+    past: transfer,
     ...reviewed,
     phases: ['draft', 'waiting', 'open', 'done'],
   },
 
   BXRepayApply: {
+    whose: '借款人',
     from: { LoanHandle: { ...lent, by: 'money' } },
     count: { amount: 'RepayMoney' },
     draft: ({ header }, loan) => void Object.assign(header, borrowerOf(loan)),
@@ -68,6 +73,7 @@ export const expenses: Types = {
   },
 
   BXRepayHandle: {
+    whose: '借款人',
     from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once', into: 'MainTable' } },
     count: { amount: 'HandleMoney' },
     sums: { HandleMoney: ['RepayMoney'] },

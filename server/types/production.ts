@@ -3,7 +3,7 @@ import { minus, sum } from '../../src/lib/document/figures'
 import { day } from '../world/days'
 import { lists } from '../world/references'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
-import { aim, lacking, order, pick, plan, remember, tracked } from './products'
+import { aim, lacking, order, pick, plan, tracked, used } from './products'
 import { found, handOver, inspect, paid, reported, section, timed, work } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
@@ -18,6 +18,30 @@ const produced: DocumentType['followers'] = {
   EDeliveryDate: ['SCDeliveryOut', 'SCSimplifyOut'],
 }
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
+/** Who works on it, materials and processes alike, counts at the task. */
+const parts: DocumentType['parts'] = {
+  FeedRequirementTable: { by: 'MatInCode', followers: { PickingQuantity: 'KFPickingOut', ReturnBackQuantity: 'KFPickingBack' } },
+  ROSRequirementTable: {
+    by: 'ProcessCode',
+    followers: {
+      AssignQuantity: 'SCTaskIndivid',
+      FeedQuantity: 'SCTaskOutput',
+      VerifyDeliveryQuantity: 'SCTaskVerify',
+      VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity',
+      DeliveryDuration: 'SCTaskOutput.DeliveryDuration',
+    },
+  },
+  ProcessTaskTable: {
+    by: 'ProcessCode',
+    followers: {
+      EVerifyDeliveryQuantity: 'SCTaskVerify',
+      EVerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity',
+      EPersonName: 'SCTaskOutput.PersonName',
+      EVerifyerName: 'SCTaskVerify.VerifyerName',
+      EDeliveryDate: 'SCTaskOutput',
+    },
+  },
+}
 const task: DocumentType = {
   partner: 'whoever',
   makes: true,
@@ -28,12 +52,12 @@ const task: DocumentType = {
     aim(task)
     plan(task)
   },
-  received: task => plan(task),
-  past(task, phase) {
-    remember(task)
+  received: plan,
+  past(task) {
     aim(task)
-    plan(task, phase === 'done')
+    plan(task)
   },
+  told: used,
 }
 
 /** Each value once, where a header names all that its lines were made of. */
@@ -72,23 +96,19 @@ export const production: Types = {
     past: it => order(it, it.header.BillDate),
     followers: { ETaskQuantity: ['SCPRCTask', 'SCSimplifyTask'], ...produced },
     rest: { ENoAssignQuantity: 'ETaskQuantity' },
+    told: used,
     answers: { CompletelyCheck: lacking },
     phases,
     states,
     moves,
   },
 
-  SCPRCTask: { ...task, from: { PRCOrder: ordered }, phases, states, moves },
+  SCPRCTask: { ...task, from: { PRCOrder: ordered }, parts, phases, states, moves },
   SCSimplifyTask: { ...task, from: { PRCOrder: ordered } },
 
   SCPickApprise: {
     from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } },
     draft: pick,
-    past(notice) {
-      if (notice.header.GenerationTypeNumber !== 'ManuallyCreate') return
-      remember(notice)
-      pick(notice, { ...notice.header, TaskQuantity: 20 })
-    },
     followers: { EPickQuantity: 'KFPickingOut', EOutQuantity: 'KFPickingOut' },
   },
 
@@ -99,14 +119,6 @@ export const production: Types = {
     makes: true,
     drafts: 'PU',
     draft: nameTasks,
-    past(request) {
-      // One task makes one product.
-      const [line] = request.tables.SubTable
-      request.tables.SubTable = [line]
-      request.header.MatInCode = line.MatInCode
-      remember(request)
-      nameTasks(request)
-    },
     followers: { EMoveInQuantity: 'KFDeliveryIn' },
   },
 
@@ -166,8 +178,8 @@ export const production: Types = {
     byLine: true,
     draft: report => reported(report, day()),
     received: paid,
-    past(report, phase) {
-      work(report, phase)
+    past(report) {
+      work(report)
       reported(report, report.header.BillDate)
     },
     followers: { VerifyDeliveryQuantity: 'SCTaskVerify' },
@@ -194,7 +206,7 @@ export const production: Types = {
   },
   SCGap: { gaps: true, unseen: { title: '生产缺口', stem: 'Gap' } },
   SCReturn: {
-    past: remember,
+    from: { Picking: { type: 'KFPickingOut', back: true } },
     count: { quantity: 'OutQuantity' },
     followers: { EMoveInQuantity: 'KFPickingBack' },
     unseen: { title: '车间退回', stem: 'Ingoing' },

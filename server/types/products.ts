@@ -1,9 +1,9 @@
 // What workshops are asked to make, and what that takes.
 import type { Row } from '../../src/lib/document/definition'
+import { minus, plus } from '../../src/lib/document/figures'
 import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { bomsOf, partsOf, products } from '../world/goods'
-import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
 import { lists } from '../world/references'
 import { hours, processes, row, sections } from './processes'
@@ -26,15 +26,29 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
   }
 }
 
-/** The hours that so many pieces take, as finished orders and tasks tell them. */
-function spent(pieces: number): Row {
-  const all = round(pieces * hours)
-  return { EWorkDuration: all, EBillingDuration: all, EValidityDuration: all }
+/** What went into all that was made so far: hours, and its part of the materials, which assembly has at hand. */
+export function used({ header, tables }: Pick<Writing, 'header' | 'tables'>) {
+  const made = header.EDeliveryTaskQuantity
+  const all = round(made * hours)
+  Object.assign(header, { EWorkDuration: all, EBillingDuration: all, EValidityDuration: all })
+  if (!tables.FeedRequirementTable) return
+  tables.FeedRequirementTable = tables.FeedRequirementTable.map(material => {
+    const FeedQuantity = round((material.RequirementQuantity * made) / header.TaskQuantity)
+    return { PickingQuantity: FeedQuantity, ReturnBackQuantity: 0, ...material, FeedQuantity }
+  })
+  tables.PickingTable = tables.FeedRequirementTable.filter(({ PickingQuantity }) => PickingQuantity).map(material => ({
+    ...material,
+    MatInName: material.MaterialName,
+    SupplierName: suppliers[Number(material.MaterialSortCode) - 1]!.BaccName,
+    BackflushQuantity: material.FeedQuantity,
+    ScrapQuantity: 0,
+    RemainingQuantity: Math.max(0, minus(material.PickingQuantity, plus(material.FeedQuantity, material.ReturnBackQuantity))),
+  }))
 }
 
 /** What is lacking is made from the next day on, and in two weeks if nobody waits for it. */
 export function order({ header, seed }: Writing, date: string) {
-  Object.assign(header, productOf(header, date, seed), spent(header.OrderQuantity))
+  Object.assign(header, productOf(header, date, seed))
   const start = day(1, date)
   Object.assign(header, row('PRCType', header.SellOrderCode ? '订单生产' : '库存生产'), { ManufactureDate: start })
   if (!(header.DeliveryDate > start)) header.DeliveryDate = day(14, date)
@@ -54,33 +68,18 @@ export function aim({ header, seed }: Writing) {
   for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
   if (!header.TaskTypeCode) Object.assign(header, row('TaskType', '正常生产'))
   if (header.ManufactureDate < header.BillDate) header.ManufactureDate = header.BillDate
-  const { TaskQuantity } = header
-  Object.assign(header, row('CostCenter', '装配车间'), { ScrapRate: 0, AimReceiptQuantity: TaskQuantity }, spent(TaskQuantity))
+  Object.assign(header, row('CostCenter', '装配车间'), { ScrapRate: 0, AimReceiptQuantity: header.TaskQuantity })
 }
 
-/** A task's materials and processes. All materials are used up once it is `made`. */
-export function plan({ header, tables }: Writing, made = false) {
+/** A task's materials and processes. */
+export function plan({ header, tables }: Writing) {
   const { TaskQuantity } = header
-  const needed = partsOf(header.MatInCode, TaskQuantity).map(({ Quantity, ...material }): Row => {
-    const used = made ? Quantity : 0
-    return { ...material, RequirementQuantity: Quantity, PickingQuantity: used, FeedQuantity: used, ReturnBackQuantity: 0 }
-  })
   Object.assign(tables, {
-    FeedRequirementTable: needed,
-    PickingTable: (made ? needed : []).map(material => ({
+    FeedRequirementTable: partsOf(header.MatInCode, TaskQuantity).map(({ Quantity, ...material }) => ({
       ...material,
-      MatInName: material.MaterialName,
-      SupplierName: suppliers[Number(material.MaterialSortCode) - 1].BaccName,
-      BackflushQuantity: material.FeedQuantity,
-      ScrapQuantity: 0,
-      RemainingQuantity: 0,
+      RequirementQuantity: Quantity,
     })),
-    ROSRequirementTable: processes(TaskQuantity, header).map(process => {
-      const [pieces, hours] = made ? [TaskQuantity, process.WorkDuration] : [0, 0]
-      const good = { VerifyDeliveryQuantity: pieces, DeliveryDuration: hours }
-      const scrap = { VerifyScrapQuantity: 0, ScrapDuration: 0, ExtantQuantity: 0 }
-      return { ...process, ...good, ...scrap, AssignQuantity: pieces, FeedQuantity: pieces }
-    }),
+    ROSRequirementTable: processes(TaskQuantity, header).map(process => ({ ...process, ScrapDuration: 0, ExtantQuantity: 0 })),
     ProcessTaskTable: processes(TaskQuantity, header),
     SectionTable: sections(TaskQuantity, header),
   })
@@ -90,12 +89,4 @@ export function plan({ header, tables }: Writing, made = false) {
 export function pick({ header, tables }: Writing, task: Row) {
   Object.assign(header, row('PickingType', '生产领料'))
   tables.SubTable = partsOf(task.MatInCode, task.TaskQuantity)
-}
-
-/** Even if nobody remembers the task or the order that a document was made of, it names them and their product. */
-export function remember({ header, seed }: Writing) {
-  if (header.GenerationTypeNumber !== 'ManuallyCreate') return
-  const before = (title: string, days: number) => numbered(title, day(-days, header.BillDate), between(10, 99, seed, title))
-  Object.assign(header, productOf(header, day(-6, header.BillDate), seed), { PRCOrderCode: before('生产计划', 6) })
-  header.PRCTaskCode ||= before('生产任务', 2)
 }

@@ -2,7 +2,7 @@
 import { between } from '../world/chance'
 import { numbered } from '../world/numbers'
 import { contract } from './contracts'
-import { arrived, billed, comparison, inspected, payment, priced, requested, sorted } from './payments'
+import { billed, comparison, inspected, itemize, priced, sorted } from './payments'
 import { dated, served, serving } from './plans'
 import type { Types, Writing } from './record'
 
@@ -50,7 +50,7 @@ export const purchase: Types = {
     past: priced,
     sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.
-    followers: { EPlanningQuantity: 'CGRewinding', EContractQuantity: 'KFStockIn' },
+    followers: { EPlanningQuantity: 'CGRewinding.Quantity', EContractQuantity: 'KFStockIn' },
   },
 
   CGRewinding: {
@@ -59,12 +59,13 @@ export const purchase: Types = {
     drafts: 'PR',
     draft: ({ tables }) => tables.SubTable.forEach(line => (line.IsReferCreate = true)),
     received: ordered,
-    past: arrived,
     followers: {
       ECanReceiveQuantity: 'CGInspect',
       EReceiveQuantity: 'KFStockIn',
       EMustReturnQuantity: 'CGInspect.MustReturnQuantity',
       EReturnQuantity: 'CGInspect.MustReturnQuantity',
+      InspectStatusName: 'CGInspect.InspectStatusName',
+      InspectResultName: 'CGInspect.InspectResultName',
     },
     refused: 'EMustReturnQuantity',
   },
@@ -106,8 +107,7 @@ export const purchase: Types = {
       },
     },
     draft: billed,
-    becomes: requested,
-    past: payment,
+    told: itemize,
   },
 
   CGInquiry: { partner: 'supplier', taken: true, unseen: { title: '采购询价', stem: 'Inquiry' } },

@@ -43,7 +43,7 @@ export interface Writing {
   seed: string
 }
 
-type Follower = Name | `${Name}.${string}`
+export type Follower = Name | `${Name}.${string}`
 export interface Part {
   by: string
   followers: Record<string, Follower>
@@ -52,6 +52,8 @@ export interface Part {
 export interface DocumentType {
   /** Who stands on the other side; nobody, unless it is said. `whoever` is the one that its source deals with, if any. */
   partner?: 'customer' | 'supplier' | 'whoever'
+  /** Money is one person's: what people call them who apply for it, or owe it. */
+  whose?: '申请人' | '借款人'
   /** The department that writes it, if not that of its module. */
   writers?: string
   /** It is about our own products, and not about what we buy. */
@@ -89,6 +91,8 @@ export interface DocumentType {
   taken?: true
   /** Members that say what is left beside one of those. */
   rest?: Record<string, string>
+  /** Adds what follows from all that, such as the hours that went into what was made. */
+  told?: (document: Pick<Writing, 'header' | 'tables'>) => void
   /** Tables that list the later documents of a type, whole: `{ RepayApplyTable: 'BXRepayApply' }`. */
   shown?: Record<string, Name>
   /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */

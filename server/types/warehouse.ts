@@ -1,4 +1,5 @@
 // The warehouse: what comes in, what goes out, and what moves between warehouses.
+import { Refusal } from '../wire'
 import { warehouses } from '../world/goods'
 import type { Phase, Types, Writing } from './record'
 
@@ -39,6 +40,10 @@ function elsewhere({ header }: Writing) {
   if (header.AimWareHouseCode !== header.WareHouseCode) return
   const { WareHouseCode, WareHouseName } = warehouses.find(({ WareHouseCode }) => WareHouseCode !== header.WareHouseCode)!
   Object.assign(header, { AimWareHouseCode: WareHouseCode, AimWareHouseName: WareHouseName })
+}
+
+function apart({ header }: Writing) {
+  if (header.AimWareHouseCode === header.WareHouseCode) throw new Refusal('调出仓库与调入仓库不能相同')
 }
 
 export const warehouse: Types = {
@@ -130,6 +135,7 @@ export const warehouse: Types = {
     writers: '生产车间',
     taken: true,
     followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' },
+    received: apart,
     past: elsewhere,
   },
 
@@ -137,6 +143,7 @@ export const warehouse: Types = {
     from: { ApplyMove: { type: 'KFApplyMove' } },
     drafts: 'PU',
     draft: refer('ApplyMoveCode'),
+    received: apart,
     past: elsewhere,
     followers: { EMoveInQuantity: 'KFMoveIn' },
     stock: outOf,

@@ -1,11 +1,10 @@
 // Who makes it: sections that are handed to teams, and what single workers do of them.
 import { sum } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
-import { between, oneOf, round } from '../world/chance'
+import { oneOf, round } from '../world/chance'
 import { people, staffOf } from '../world/people'
 import { hoursOf, processes } from './processes'
-import { remember } from './products'
-import type { Phase, Writing } from './record'
+import type { Writing } from './record'
 
 /** The processes of the work centre that a section belongs to, in place of whatever the lines say. */
 export function section({ header, tables }: Writing) {
@@ -57,29 +56,9 @@ export function reported({ tables }: Writing, date: string) {
   for (const line of tables.SubTable) line.DeliveryDate = date
 }
 
-/** What a worker does, if need be of a task that nobody remembers. What is finished was found good. */
-export function work(document: Writing, phase: Phase) {
-  const { header, tables, seed } = document
-  const done = phase === 'done'
-  if (!tables.SubTable.some(({ ProcessCode }) => ProcessCode)) {
-    const quantity = between(1, 20, seed)
-    header.TaskQuantity = quantity
-    remember(document)
-    tables.SubTable = processes(quantity, header)
-      .slice(0, 2)
-      .map(process => ({ ...process, IndividQuantity: quantity, DeliveryQuantity: quantity }))
-  }
+/** What a worker does. */
+export function work(document: Writing) {
   timed(document)
-  for (const line of tables.SubTable) {
-    line.DeliveryQuantity ??= done ? line.IndividQuantity : 0
-    const found = {
-      VerifyDeliveryQuantity: line.DeliveryQuantity,
-      VerifyerName: inspector.PersonName,
-      VerifyDate: header.BillDate,
-    }
-    const open = { VerifyDeliveryQuantity: 0, VerifyerName: '', VerifyDate: '' }
-    Object.assign(line, { VerifyScrapQuantity: 0 }, done ? found : open)
-  }
   paid(document)
 }
 

@@ -170,7 +170,6 @@ export function bomsOf(code: unknown) {
 
 /** What a partner was last quoted and last paid. */
 export const recentPrices = (item: Goods, BaccCode: unknown) => ({
-  InPurchaseQuantity: usualQuantity(item, 'purchase'),
   RecentQuotePrice: priceFor(item, BaccCode),
   RecentSellPrice: round(priceFor(item, BaccCode) * 0.98),
 })

@@ -51,14 +51,13 @@ export const operationTypes: Record<string, Row[]> = Object.fromEntries(
   }).map(([kind, names], index) => [kind, coded('OperationType', names, index + 1)]),
 )
 
+const banks = coded('Bank', '工商银行 建设银行 招商银行')
+
 export const lists: Record<string, Row[]> = {
   ...Object.fromEntries(Object.entries(short).map(([stem, names]) => [stem, coded(stem, names)])),
   // Each account is at a bank of its own.
-  TradingAccount: coded('TradingAccount', short.TradingAccount).map((row, index) => ({
-    ...row,
-    BankCode: `0${index + 1}`,
-    BankName: ['工商银行', '建设银行', '招商银行'][index],
-  })),
+  TradingAccount: coded('TradingAccount', short.TradingAccount).map((row, index) => ({ ...row, ...banks[index] })),
+  Bank: banks,
   Resource: coded('Resource', short.Resource).map((row, index) => ({ ...row, CapacityCode: `N0${(index % 3) + 1}` })),
   OperationType: Object.values(operationTypes).flat(),
   Dept: departments,
