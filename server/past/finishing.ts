@@ -40,7 +40,8 @@ function become(record: Row, members: string[], { count }: Kind, done: boolean, 
     const all = sum(lines, member.endsWith('Money') ? count.amount : count.quantity)
     // What is still to be done is said by the same figures.
     if (/^ENo.*(Quantity|Money)$/.test(member)) record[member] = done ? 0 : all
-    else if (/(Quantity|Money)$/.test(member)) record[member] = done && !/Close|Scrap|Reject|Return/.test(member) ? all : 0
+    else if (/(Quantity|Money)$/.test(member))
+      record[member] = done && !/Close|Contract|Scrap|Reject|Return/.test(member) ? all : 0
     else if (!done) record[member] = /Duration$/.test(member) ? 0 : ''
     // What has happened was as planned, and not after today.
     else if (/Date$/.test(member)) record[member] = [record[member.slice(1)] || record[member], day()].sort()[0]

@@ -35,10 +35,11 @@ export function byHand(kind: Kind, seed: string): Made {
   return { header, tables: SubTable ? { SubTable: lines } : {} }
 }
 
-/** What leaves a warehouse lies there: lines of goods that don't are left out. */
+/** What leaves a warehouse, or shall do so, lies there: lines of goods that don't are left out. */
 export function fromStock(kind: Kind, { header, tables }: Made, stock: Stock, seed: string): Made {
   const { type, count } = kind
-  if (!type.stock || !('out' in type.stock)) return { header, tables }
+  const warehouse = type.stock && 'out' in type.stock ? type.stock.out : type.asks
+  if (!warehouse) return { header, tables }
   const pack = (line: Row, WareHouseCode: string) => {
     const [lot] = stock.find({ MatInCode: line.MatInCode, WareHouseCode })
     const item = lot && goodsOf(lot.MatInCode)!
@@ -61,5 +62,5 @@ export function fromStock(kind: Kind, { header, tables }: Made, stock: Stock, se
     }
   }
   const { WareHouseCode, lines } = best.lines.length ? best : other()
-  return { header: { ...header, [type.stock.out]: WareHouseCode }, tables: { ...tables, SubTable: lines } }
+  return { header: { ...header, [warehouse]: WareHouseCode }, tables: { ...tables, SubTable: lines } }
 }

@@ -16,6 +16,7 @@ const produced: DocumentType['followers'] = {
   EDeliveryDeliveryQuantity: ['SCDeliveryOut', 'SCSimplifyOut.VerifyDeliveryQuantity'],
   EDeliveryScrapQuantity: 'SCSimplifyOut.VerifyScrapQuantity',
   EDeliveryDate: ['SCDeliveryOut', 'SCSimplifyOut'],
+  EManufactureDate: 'SCPickApprise',
 }
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
 /** Who works on it, materials and processes alike, counts at the task. */

@@ -26,7 +26,7 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
   }
 }
 
-/** What went into all that was made so far: hours, and its part of the materials, which assembly has at hand. */
+/** What went into all that was made so far: hours, and its part of the materials, whoever wrote down that they were issued. */
 export function used({ header, tables }: Pick<Writing, 'header' | 'tables'>) {
   const made = header.EDeliveryTaskQuantity
   const all = round(made * hours)
@@ -34,7 +34,7 @@ export function used({ header, tables }: Pick<Writing, 'header' | 'tables'>) {
   if (!tables.FeedRequirementTable) return
   tables.FeedRequirementTable = tables.FeedRequirementTable.map(material => {
     const FeedQuantity = round((material.RequirementQuantity * made) / header.TaskQuantity)
-    return { PickingQuantity: FeedQuantity, ReturnBackQuantity: 0, ...material, FeedQuantity }
+    return { ...material, FeedQuantity, PickingQuantity: Math.max(material.PickingQuantity, FeedQuantity) }
   })
   tables.PickingTable = tables.FeedRequirementTable.filter(({ PickingQuantity }) => PickingQuantity).map(material => ({
     ...material,
@@ -78,6 +78,8 @@ export function plan({ header, tables }: Writing) {
     FeedRequirementTable: partsOf(header.MatInCode, TaskQuantity).map(({ Quantity, ...material }) => ({
       ...material,
       RequirementQuantity: Quantity,
+      PickingQuantity: 0,
+      ReturnBackQuantity: 0,
     })),
     ROSRequirementTable: processes(TaskQuantity, header).map(process => ({ ...process, ScrapDuration: 0, ExtantQuantity: 0 })),
     ProcessTaskTable: processes(TaskQuantity, header),

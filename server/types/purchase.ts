@@ -4,10 +4,13 @@ import { numbered } from '../world/numbers'
 import { contract } from './contracts'
 import { billed, comparison, inspected, itemize, priced, sorted } from './payments'
 import { dated, served, serving } from './plans'
-import type { Types, Writing } from './record'
+import type { DocumentType, Types, Writing } from './record'
 
 const applied = { taken: 'EApplyMoney', times: 'ReferTimes', rest: 'ReferMoney' }
 const paid = { ...applied, taken: 'EPayingApplyMoney' }
+
+/** Goods that were received and aren't wanted. */
+const received: DocumentType['from'] = { StockIn: { type: 'KFStockIn', back: true } }
 
 /** Lists name the orders of a document, too; forms tell them of the lines alone. */
 function ordered({ header, tables }: Writing) {
@@ -147,6 +150,6 @@ export const purchase: Types = {
     count: { amount: 'PayablesMoney' },
     unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' },
   },
-  CGReturnNotify: { partner: 'supplier', unseen: { title: '退货通知', stem: 'ReturnNotify' } },
-  CGMentNotify: { partner: 'supplier', unseen: { title: '补货通知', stem: 'MentNotify' } },
+  CGReturnNotify: { partner: 'supplier', from: received, unseen: { title: '退货通知', stem: 'ReturnNotify' } },
+  CGMentNotify: { partner: 'supplier', from: received, unseen: { title: '补货通知', stem: 'MentNotify' } },
 }

@@ -97,6 +97,8 @@ export interface DocumentType {
   shown?: Record<string, Name>
   /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */
   stock?: { in: string } | { out: string }
+  /** The header member that names the warehouse which it asks for goods. */
+  asks?: string
   /** Where documents stand under each tab, if the labels don't tell. */
   phases?: Phase[]
   /** What details call the state under each tab, if not `01`, `02`… */

@@ -110,7 +110,7 @@ export const warehouse: Types = {
 
   KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: brought, stock: into },
 
-  KFPickingApply: { writers: '生产车间', followers: { EPickQuantity: 'KFPickingOut' } },
+  KFPickingApply: { writers: '生产车间', asks: 'WareHouseCode', followers: { EPickQuantity: 'KFPickingOut' } },
 
   KFPickingOut: {
     from: {
@@ -133,6 +133,7 @@ export const warehouse: Types = {
 
   KFApplyMove: {
     writers: '生产车间',
+    asks: 'WareHouseCode',
     taken: true,
     followers: { EMoveQuantity: 'KFMoveOut', EMoveInQuantity: 'KFMoveIn' },
     received: apart,

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { act, enter, find, line, newest, quantity, says, tap, turn } from './walking'
 
 let buyer: Page
 beforeAll(async () => {
@@ -40,6 +40,7 @@ test('ordered goods arrive, are inspected, and what is good can be received', as
   await says(buyer, '创建成功!')
   await enter(buyer, '采购', '采购质检')
   await submit()
+  await find(buyer, '采购', '采购到货', '待入库', arrival)
 
   const keeper = await usePhone('keeper')
   await signIn(keeper, 'keeper')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, says, tap, turn } from './walking'
+import { act, enter, find, line, newest, says, tap, turn } from './walking'
 
 let borrower: Page
 let manager: Page
@@ -77,6 +77,7 @@ test('a loan is applied for, agreed to and paid out', async () => {
   await tap(cashier, '保存')
   await says(cashier, '新增完成!')
   loan = await review('借款办理')
+  await find(borrower, '报销', '借款申请', '已支付', application)
 })
 
 test('what was lent comes back bit by bit', async () => {
@@ -93,6 +94,7 @@ test('what was lent comes back bit by bit', async () => {
   await tap(cashier, '保存')
   await says(cashier, '创建成功!')
   await review('还款办理')
+  await find(borrower, '报销', '还款申请', '已还款', repayment)
 
   // The rest is there without being looked for, and most of it comes at once.
   await enter(borrower, '报销', '新建还款申请')

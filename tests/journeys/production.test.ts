@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, newest, says, tap, turn } from './walking'
+import { act, enter, find, newest, says, tap, turn } from './walking'
 
 let planner: Page
 beforeAll(async () => {
@@ -68,4 +68,8 @@ test('what sales lack is planned, released into a task, and the task asks for ma
   // All that the task made is asked for.
   await expect.poll(() => planner.getByRole('article').filter({ hasText: task }).count()).toBe(0)
   expect(await newest(planner).isVisible()).toBe(true)
+  await openNewest('产入申请')
+  await act(planner, '提交', '提交成功!')
+  await find(planner, '生产', '生产任务', '已完工', task)
+  await find(planner, '生产', '生产计划', '已完工', order)
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, newest, says, tap, turn } from './walking'
+import { act, enter, find, newest, says, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
@@ -100,4 +100,6 @@ test('a trip is entered with its receipt, agreed to, claimed and paid', { timeou
 
   await enter(cashier, '报销', '报销支付')
   await expect.poll(() => newest(cashier).innerText()).toMatch(new RegExp(`${payment}[^]*360`))
+  await find(cashier, '报销', '费用报销', '已支付', claim)
+  await find(seller, '报销', '报销申请', '已支付', application)
 })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { act, enter, find, line, newest, quantity, says, tap, turn } from './walking'
 
 let planner: Page
 let keeper: Page
@@ -59,8 +59,7 @@ test('a team’s task is given to a worker, reported and inspected', async () =>
   await save(planner)
 
   await submit(planner, '生产', '工序质检')
-  await enter(planner, '生产', '工序报工')
-  await tap(planner, /^待质检/)
+  await find(planner, '生产', '工序报工', '已完工', report)
   const reported = planner.getByRole('article').filter({ hasText: report }).first()
   await reported.getByRole('button', { name: '显示执行信息' }).click()
   expect(await reported.innerText()).toMatch(new RegExp(`完工量\\s+${made}\\s[^]*正品量\\s+${made - 1}\\s`))

@@ -26,6 +26,12 @@ export async function act(page: Page, action: string, done: string) {
   await tap(page, '确定')
   await says(page, done)
 }
+/** Finds a document under a tab of its list, by its number. */
+export async function find(page: Page, module: string, list: string, tab: string, number: string) {
+  await enter(page, module, list)
+  await tap(page, new RegExp(`^${tab}`))
+  await page.getByRole('article').filter({ hasText: number }).first().waitFor()
+}
 export const newest = (page: Page) => page.getByRole('article').first()
 export const line = (page: Page, number: number) => page.locator('.record').nth(number - 1)
 export const quantity = (page: Page, number: number) => line(page, number).getByLabel(/^数量/)
