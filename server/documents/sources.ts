@@ -9,7 +9,6 @@ import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import { outcomeOf, remainder, withHours } from './outcomes'
 import { add, good, isBinding, phaseOf, takenBy, takesOf } from './progress'
-import { said } from './records'
 import type { Stock } from './stock'
 
 /** How much of a record is open or wanted. */
@@ -74,31 +73,34 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
         .reverse()
         .flatMap(document => openOf(link, document)),
 
-    /** An open record as its screen lists it. */
-    listed(link: Link, place: Open): Row {
+    /** What of an open record its screen lists. */
+    listed(link: Link, place: Open, members: Iterable<string>): Row {
       const { document, record, quantity } = place
       const { from, kind, by, shortage, shows } = link
       const item = goodsOf(record.MatInCode)
       const NowQuantity = item ? stock.of(item.MatInCode) : 0
       const { all = '', taken = '', times = '', rest = 'MayReferQuantity' } = shows ?? {}
+      const whole = size(link, place)
       const figures = {
         MayReferQuantity: quantity,
         RabbetStockQuantity: quantity,
-        [all]: size(link, place),
-        [taken]: round(size(link, place) - quantity, 4),
+        [all]: whole,
+        [taken]: round(whole - quantity, 4),
         [times]: add(takenBy(document, record, kind.name), 'once'),
         [rest]: quantity,
       }
-      return {
-        ...headerOf(document),
-        ...said(record),
+      const told: Row = {
         [from.key]: document.id,
         [from.number]: document.header[from.number],
         ...outcomeOf(document, record),
         NowQuantity,
         RabbetQuantity: shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
-        ...(by !== 'once' && withHours(figures, record, size(link, place))),
+        ...(by !== 'once' && withHours(figures, record, whole)),
       }
+      // What the record doesn't say, the header does.
+      const header = headerOf(document)
+      const value = (member: string) => told[member] ?? ((record[member] ?? '') === '' ? header : record)[member]
+      return Object.fromEntries([...members].map(member => [member, value(member)]))
     },
   }
 }

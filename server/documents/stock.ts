@@ -30,12 +30,16 @@ const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
 function opening(): Lot[] {
   const [finished, raw, other] = warehouses
   const reserve = new Map<string, number>()
-  for (const { MatInCode, Quantity } of products.flatMap(product => partsOf(product.MatInCode, 40))) {
+  for (const { MatInCode, Quantity } of products.flatMap(product => partsOf(product.MatInCode, 25))) {
     reserve.set(MatInCode, (reserve.get(MatInCode) ?? 0) + Quantity)
   }
   return goods.flatMap(item =>
     (isMade(item.MatInCode) ? [finished] : [finished, raw, other])
-      .filter(place => (place === raw && reserve.has(item.MatInCode)) || chance(item.MatInCode, place.WareHouseCode) < 0.4)
+      .filter(
+        place =>
+          (place === raw && reserve.has(item.MatInCode)) ||
+          chance(item.MatInCode, place.WareHouseCode) < (isMade(item.MatInCode) ? 0.7 : 0.4),
+      )
       .flatMap(place => {
         const { WareHouseCode } = place
         const needed = place === raw ? (reserve.get(item.MatInCode) ?? 0) : 0

@@ -111,7 +111,10 @@ export function writeHistory(
   function plansOf(kind: Kind): Plan[] {
     const from = links.of(kind)
     const led = from.filter(leads)
-    const byHands = !from.length || kind.forms.Insert.some(form => !form.drafts && (form.lines ?? form).sends.length > 0)
+    // What comes back has come or gone before, and a request without bills is rare.
+    const returns = from.some(link => link.back || links.of(link.from).some(({ back }) => back))
+    const byHands =
+      !from.length || (!returns && kind.forms.Insert.some(form => !form.drafts && (form.lines ?? form).sends.length > 0))
     // What isn't made by hand has to share what there is with others.
     const few = kind.type.unseen || !byHands ? 2 : 1
     const plans = kind.phases.flatMap((state, index) => {

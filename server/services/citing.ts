@@ -27,8 +27,9 @@ export function citingServices(
   const { kind, screen } = link
   if (!screen) return {}
   const parts = screen.key.split(',')
-  const members = membersOf(screen).MainTable
-  const listed = () => sources.open(link).map(open => ({ open, row: blank(sources.listed(link, open), members) }))
+  // Filters look for whoever sold it, too.
+  const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode'])
+  const listed = () => sources.open(link).map(open => ({ open, row: blank(sources.listed(link, open, members), members) }))
 
   const open = () => listed().map(({ row }) => row)
   const madeBy = (...phases: Phase[]) => archive.of(kind).filter(document => phases.includes(phaseOf(document)))
@@ -38,7 +39,7 @@ export function citingServices(
       recordsOf(document).flatMap(record => lineage.nearest(kind, document.header, record).map(([, place]) => place)),
     )
     const each = new Map(places.map(place => [place.record, place]))
-    return [...each.values()].reverse().map(place => blank(sources.listed(link, { ...place, quantity: 0 }), members))
+    return [...each.values()].reverse().map(place => blank(sources.listed(link, { ...place, quantity: 0 }, members), members))
   }
   /** What was made of it, and how much of that is ready by now. */
   const made = (): Row[] =>

@@ -62,23 +62,23 @@ export function queryServices(
         })),
       )
 
-  /** What goods came to that were delivered to one partner, or by one. */
-  const traded = (name: Name, code: string, counts: (document: Document) => boolean = () => true): number =>
-    archive
-      .of(kinds.get(name)!)
+  /** What such documents of one partner come to. */
+  const traded = (names: Name[], code: string, counts: (document: Document) => boolean = () => true): number =>
+    names
+      .flatMap(name => archive.of(kinds.get(name)!))
       .filter(document => same(document.header.BaccCode, code) && isBinding(document) && counts(document))
-      .reduce((money, { kind, tables }) => plus(money, sum(tables.SubTable, kind.count.amount)), 0)
+      .reduce((money, { kind, header, tables }) => plus(money, sum(tables.SubTable ?? [header], kind.count.amount)), 0)
 
   /** What is owed for goods after what came back and what was paid; who paid more has paid in advance. */
-  function balance({ BaccCode, StartMoney }: Row, delivered: Name, returned: Name, paid: number) {
-    const owed = minus(traded(delivered, BaccCode), traded(returned, BaccCode))
+  function balance({ BaccCode, StartMoney }: Row, delivered: Name[], returned: Name, paid: number) {
+    const owed = minus(traded(delivered, BaccCode), traded([returned], BaccCode))
     const EndMoney = minus(plus(StartMoney, owed), paid)
     // What was only just delivered has no invoice yet.
     const EstimateMoney = Math.max(
       0,
       Math.min(
         EndMoney,
-        traded(delivered, BaccCode, ({ tab }) => tab === 2),
+        traded(delivered.slice(0, 1), BaccCode, ({ tab }) => tab === 2),
       ),
     )
     const invoiced = Math.max(0, minus(EndMoney, EstimateMoney))
@@ -96,15 +96,20 @@ export function queryServices(
       // Customers pay within a month.
       const InceptMoney = plus(
         row.StartMoney,
-        traded('KFSellOut', row.BaccCode, ({ header }) => header.BillDate < day(-30)),
+        traded(['KFSellOut'], row.BaccCode, ({ header }) => header.BillDate < day(-30)),
       )
-      const { owed, invoiced, advance, shown } = balance(row, 'KFSellOut', 'KFSellExit', InceptMoney)
+      const { owed, invoiced, advance, shown } = balance(row, ['KFSellOut'], 'KFSellExit', InceptMoney)
       const dyeing = { DyeingReceivableMoney: invoiced, DyeingReceiptMoney: advance, DyeingBadDebtMoney: 0 }
       return { ...shown, ReceivableMoney: owed, InceptMoney, ...dyeing }
     },
     CGSupplierBalance: () => row => {
-      const PaymentMoney = traded('CGPayingApply', row.BaccCode, document => phaseOf(document) === 'done')
-      const { owed, invoiced, advance, shown } = balance(row, 'KFStockIn', 'KFStockExit', PaymentMoney)
+      const PaymentMoney = traded(['CGPayingApply'], row.BaccCode, document => phaseOf(document) === 'done')
+      const { owed, invoiced, advance, shown } = balance(
+        row,
+        ['KFStockIn', 'CGPayables', 'CGSettleOut'],
+        'KFStockExit',
+        PaymentMoney,
+      )
       const dyeing = { DyeingPayablesMoney: invoiced, DyeingPaymentMoney: advance, DyeingOverdueMoney: 0 }
       return { ...shown, PayablesMoney: owed, PaymentMoney, ...dyeing }
     },
