@@ -5,7 +5,7 @@ import { round } from '../world/chance'
 import { headerOf } from './archive'
 import type { Document } from './archive'
 import type { Place } from './lineage'
-import { add, figure, partOf, takenBy, takesOf } from './progress'
+import { add, figure, good, partOf, takenBy, takesOf } from './progress'
 import { said } from './records'
 import { history } from './steps'
 
@@ -27,9 +27,11 @@ export function remainder({ document, record }: Place): number {
 
 /** What became of a record. */
 export function outcomeOf(document: Document, record: Row): Row {
-  const { followers = {}, remainder: left } = document.kind.type
+  const { type, count } = document.kind
+  const { followers = {}, remainder: left, closed } = type
   return {
     ...(left && { [left]: remainder({ document, record }) }),
+    ...(closed && { [closed]: record.IsClosed ? record[count.quantity] - good(document, record) : 0 }),
     ...Object.fromEntries(Object.keys(followers).map(member => [member, figure(document, record, member)])),
   }
 }

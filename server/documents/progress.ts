@@ -23,11 +23,12 @@ export interface Take {
 /** Drafts are their makers' own business, and what waits may still be refused: the rest has happened. */
 export const isBinding = ({ kind, tab }: Document) => !['draft', 'waiting'].includes(kind.phases[tab - 1])
 
-const quantityOf = (document: Document, record: Row): number => record[document.kind.count.quantity] || 0
-/** How much of a record is any good: what was refused is still owed. */
+/** How much of a record is any good: what was refused is still owed, and what was closed was given up but for what came of it. */
 export function good(document: Document, record: Row): number {
-  const { refused = '', followers = {} } = document.kind.type
-  return quantityOf(document, record) - ((refused in followers ? figure(document, record, refused) : record[refused]) || 0)
+  const { ends, count, type } = document.kind
+  if (record.IsClosed) return add(takesOf(document, record).filter(({ direct, link }) => direct && link.way === ends?.way))
+  const { refused = '', followers = {} } = type
+  return (record[count.quantity] || 0) - ((refused in followers ? figure(document, record, refused) : record[refused]) || 0)
 }
 
 const total = (parts: number[]) =>
@@ -39,7 +40,8 @@ const total = (parts: number[]) =>
 /** How much was taken; however many lines of a document did, it did so once. */
 export function add(takes: Take[], what: Origin['by'] | 'quantity' = 'quantity'): number {
   if (what === 'once') return new Set(takes.map(({ taker }) => taker)).size
-  return total(takes.map(({ taker, by }) => (what === 'money' ? by[taker.kind.count.amount] || 0 : good(taker, by))))
+  const money = ({ taker, by }: Take) => (by.IsClosed ? 0 : by[taker.kind.count.amount] || 0)
+  return total(takes.map(take => (what === 'money' ? money(take) : good(take.taker, take.by))))
 }
 
 export const takesOf = ({ takes }: Document, record: Row) => takes.filter(take => take.record === record)

@@ -185,6 +185,7 @@ export function writeHistory(
     const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
     const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)
     finish(document, stock, phase, seed)
+    for (const line of document.tables.SubTable ?? []) line.IsClosed = phase === 'closed'
     document.steps = pastSteps(document, seed)
     if (!isDraft) sign(document, clerk, BillDate)
     lineage.enter(document)

@@ -3,6 +3,7 @@ import { Refusal } from '../wire'
 import { between, round } from '../world/chance'
 import { goodsOf, priceFor, rangeOf } from '../world/goods'
 import { suppliers } from '../world/partners'
+import { row } from './processes'
 import type { Writing } from './record'
 
 /** The goods that a request's bills are for, at the prices of these. */
@@ -20,6 +21,7 @@ export function itemize({ header, tables }: Pick<Writing, 'header' | 'tables'>) 
 /** What a request asks to pay of its bills. */
 export function billed(draft: Writing) {
   itemize(draft)
+  Object.assign(draft.header, row('ExpenseSort', '材料款'))
   for (const line of draft.tables.SubTable) Object.assign(line, { ApplyBillDate: draft.header.BillDate, PayingDate: '' })
 }
 

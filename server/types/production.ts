@@ -16,7 +16,8 @@ const produced: DocumentType['followers'] = {
   EDeliveryDeliveryQuantity: ['SCDeliveryOut', 'SCSimplifyOut.VerifyDeliveryQuantity'],
   EDeliveryScrapQuantity: 'SCSimplifyOut.VerifyScrapQuantity',
   EDeliveryDate: ['SCDeliveryOut', 'SCSimplifyOut'],
-  EManufactureDate: 'SCPickApprise',
+  // Work begins with the materials, where somebody asked for them.
+  EManufactureDate: ['SCSimplifyOut', 'SCDeliveryOut', 'SCPickApprise'],
 }
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
 /** Who works on it, materials and processes alike, counts at the task. */

@@ -26,12 +26,26 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
   }
 }
 
-/** What went into all that was made so far: hours, and its part of the materials, whoever wrote down that they were issued. */
+/**
+ * What went into all that was made so far, whether or not somebody wrote down each step: hours, its part of the materials, and every
+ * process.
+ */
 export function used({ header, tables }: Pick<Writing, 'header' | 'tables'>) {
   const made = header.EDeliveryTaskQuantity
   const all = round(made * hours)
   Object.assign(header, { EWorkDuration: all, EBillingDuration: all, EValidityDuration: all })
   if (!tables.FeedRequirementTable) return
+  const atLeast = (process: Row, ...members: string[]) =>
+    Object.fromEntries(members.map(member => [member, Math.max(process[member] ?? 0, made)]))
+  tables.ROSRequirementTable = tables.ROSRequirementTable!.map(process => ({
+    ...process,
+    ...atLeast(process, 'AssignQuantity', 'FeedQuantity', 'VerifyDeliveryQuantity'),
+    DeliveryDuration: Math.max(process.DeliveryDuration ?? 0, round(made * process.ProcessDuration)),
+  }))
+  tables.ProcessTaskTable = tables.ProcessTaskTable!.map(process => ({
+    ...process,
+    ...atLeast(process, 'EVerifyDeliveryQuantity'),
+  }))
   tables.FeedRequirementTable = tables.FeedRequirementTable.map(material => {
     const FeedQuantity = round((material.RequirementQuantity * made) / header.TaskQuantity)
     return { ...material, FeedQuantity, PickingQuantity: Math.max(material.PickingQuantity, FeedQuantity) }

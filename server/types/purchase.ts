@@ -26,6 +26,7 @@ export const purchase: Types = {
     drafts: 'PR',
     draft: dated,
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
+    closed: 'ECloseQuantity',
   },
 
   CGPlanning: {

@@ -87,6 +87,8 @@ export interface DocumentType {
   parts?: Record<string, Part>
   /** Its lines' member that says how much of them was refused. */
   refused?: string
+  /** Its lines' member that says how much of them was given up when they were closed. */
+  closed?: string
   /** It is done once all of it was taken. Others are when that is done, too. */
   taken?: true
   /** Members that say what is left beside one of those. */
