@@ -219,6 +219,49 @@ test('who pays lines of one order pays each of them, and none beyond what is lef
   expect(own()).toEqual([])
 })
 
+test('goods that an inspection refused are neither received nor done with', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const offered = (name: 'CGInspect' | 'KFStockIn'): Row[] =>
+    ask(`/${name}/ReferRewinding`, { ...unset((screens[name + 'ReferRewinding'] as Source).filter), page: 1 }).rows
+  const [{ RewindingMainID, RewindingSubID }] = offered('CGInspect')
+  const { map, SubTable }: Row = await formOf('CGInspectCreate', { id: [[RewindingMainID, RewindingSubID].join()] })
+  const { data, title } = JSON.parse(SubTable)
+  const CanReceiveQuantity = data[0].Quantity - 0.5
+  const found = JSON.stringify({ title, data: [{ ...data[0], CanReceiveQuantity, MustReturnQuantity: 0.5 }] })
+  expect(ask('/CGInspect/Insert', { map, SubTable: found }).message).toBe('')
+
+  const { filter } = listOf('CGInspect')
+  const [{ InspectMainID }] = ask('/CGInspect/getList', { ...unset(filter), InspectStatusCode: '01', page: 1 }).rows
+  const receivable = () => offered('KFStockIn').filter(row => row.RewindingMainID === RewindingMainID)
+  expect(receivable()).toEqual([])
+  expect(ask('/CGInspect/Check', { InspectMainID }).message).toBe('')
+  expect(receivable()).toMatchObject([{ RewindingSubID, MayReferQuantity: CanReceiveQuantity }])
+  const arrival = ask('/CGRewinding/getOne', { id: RewindingMainID }).data
+  expect(arrival.MainTable[0].RewindingStatusName).toBe('待入库')
+  expect(arrival.SubTable).toContainEqual(expect.objectContaining({ RewindingSubID, EMustReturnQuantity: 0.5 }))
+})
+
+test.each([
+  ['BXReimburseHandleReferExpense', '申请人'],
+  ['BXRepayHandleReferApply', '借款人'],
+  ['KFMoveOutReferApplyMove', '仓库'],
+  ['KFStockExitReferStockIn', '供应商'],
+])('%s takes what is of one %s', (name, whose) => {
+  const ask = as(boss)
+  const { doc, filter, key, path, code } = screens[name] as Source
+  const { rows } = ask(path ?? pathOf(doc, name.slice(doc.name.length)), { ...unset(filter), page: 1 })
+  const id = rows.map((row: Row) =>
+    key
+      .split(',')
+      .map(member => row[member])
+      .join(),
+  )
+  const { drafts } = (screens[doc.name + 'CiteCreate'] ?? screens[doc.name + 'Create']) as Form
+  const action = typeof drafts === 'string' ? drafts : drafts![code!]!
+  expect(ask(pathOf(doc, action), { id }).message).toBe(`请选择同一${whose}的单据`)
+})
+
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
@@ -236,11 +279,14 @@ test('a task asks for what its product takes, once, and planners are told what i
   expect(open().filter(row => row.PRCTaskCode === PRCTaskCode)).toEqual([])
   expect(open('02').filter(row => row.PRCTaskCode === PRCTaskCode)).toMatchObject([{ TaskQuantity }])
 
-  const release = screens.SCPRCOrderRelease as Source
-  const { rows } = ask('/SCPRCOrder/ReleaseQuery', { ...unset(release.filter), page: 1 })
-  const said = rows.map(({ PRCOrderID }: Row) => ask('/SCPRCOrder/CompletelyCheck', { PRCOrderID }).message)
-  expect(said).toContain('')
-  expect(said).toContainEqual(expect.stringMatching(/缺\d+/))
+  const { map }: Row = await formOf('SCPRCOrderCreate')
+  const check = (OrderQuantity: string) => {
+    expect(ask('/SCPRCOrder/Insert', { map: { ...map, MatInCode: 'M061', OrderQuantity } }).message).toBe('')
+    const { filter } = listOf('SCPRCOrder')
+    const [{ PRCOrderID }] = ask('/SCPRCOrder/getList', { ...unset(filter), OrderStatusCode: '01', page: 1 }).rows
+    return ask('/SCPRCOrder/CompletelyCheck', { PRCOrderID }).message
+  }
+  expect([check('1'), check('9999')]).toEqual(['', expect.stringMatching(/缺\d+/)])
 })
 
 test('an output of two assembly tasks counts for both, and what was scrapped is no good', async () => {
@@ -524,7 +570,12 @@ test('an order is finished by the last of its goods, unless their receipt is rec
   const ask = as(boss)
   const { filter, key } = screens.KFStockInReferOrder as Source
   const open: Row[] = ask('/KFStockIn/ReferOrder', { ...unset(filter), page: 1 }).rows
-  const { OrderMainID } = open[0]!
+  // One that nothing has come of yet.
+  const isWhole = ({ OrderMainID: id }: Row) =>
+    ask('/CGBuyOrder/getOne', { id }).data.SubTable.every(({ OrderSubID, Quantity }: Row) =>
+      open.some(row => row.OrderMainID === id && row.OrderSubID === OrderSubID && row.MayReferQuantity === Quantity),
+    )
+  const { OrderMainID } = open.find(isWhole)!
   const id = open
     .filter(row => row.OrderMainID === OrderMainID)
     .map(row =>

@@ -137,13 +137,10 @@ export function writeHistory(
   }
 
   const open = new Map<Link, Document[]>()
-  /** What was open before the first document was made of it. */
+  /** What was open before the first document was made of it in this way. */
   function openFor(link: Link): Document[] {
-    if (!open.has(link))
-      open.set(
-        link,
-        sources.documents(link).filter(document => !finished.has(document)),
-      )
+    const isOpen = (document: Document) => !finished.has(document) && sources.openOf(link, document).length > 0
+    if (!open.has(link)) open.set(link, sources.documents(link).filter(isOpen))
     return open.get(link)!
   }
 
@@ -162,12 +159,16 @@ export function writeHistory(
     for (const document of [...found.slice(first), ...found.slice(0, first)]) {
       const open = sources.openOf(link, document)
       const part = all || link.looks ? 1 : link.back ? 0.1 : 0.5
-      // Workshops don't make single pieces.
+      // Workshops neither make single pieces nor leave any.
       const least = link.kind.type.makes ? 12 : 1
+      function some(quantity: number) {
+        const taken = Math.max(least, Math.ceil(quantity * part))
+        return quantity - taken < least ? quantity : taken
+      }
       const picks = open
         // Nobody pays small change on its own.
         .filter(({ quantity }) => all || link.by !== 'money' || quantity > 500)
-        .map(pick => ({ ...pick, quantity: Math.min(pick.quantity, Math.max(least, Math.ceil(pick.quantity * part))) }))
+        .map(pick => ({ ...pick, quantity: some(pick.quantity) }))
       if (picks.length) return cite(link, takesOne(link) ? picks.slice(0, 1) : picks)
     }
     return undefined

@@ -27,8 +27,8 @@ export function citingServices(
   const { kind, screen } = link
   if (!screen) return {}
   const parts = screen.key.split(',')
-  // Filters look for whoever sold it, too.
-  const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode'])
+  // Filters and stock panels ask more of a row than it shows.
+  const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode', 'MatInCode'])
   const listed = () => sources.open(link).map(open => ({ open, row: blank(sources.listed(link, open, members), members) }))
 
   const open = () => listed().map(({ row }) => row)
