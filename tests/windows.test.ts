@@ -6,7 +6,7 @@ import { confirm } from '../src/lib/ui/messages'
 import { openSheet } from '../src/lib/ui/openSheet'
 import Page from '../src/lib/ui/Page.vue'
 import RemarkSheet from '../src/lib/ui/RemarkSheet.vue'
-import { openFirst, useWindow } from '../src/platform/windows'
+import { goBack, openFirst, useWindow, windows } from '../src/platform/windows'
 import { button, open, screens, texts } from './app'
 
 /** A screen with a field, more than the phone's height, and its name to tell when it closes. */
@@ -15,7 +15,12 @@ const view = defineComponent(() => {
   const window = useWindow()
   const { name } = window.info
   window.notice = () => notice(name)
-  return () => h(Page, { title: name }, () => [h('input'), h('div', { style: 'height: 3000px' })])
+  return () =>
+    h(Page, { title: name }, () => [
+      h('input'),
+      h('button', { onClick: () => goBack(window) }, '完成'),
+      h('div', { style: 'height: 3000px' }),
+    ])
 })
 screens.Sample = { view }
 beforeEach(() => void notice.mockClear())
@@ -26,6 +31,18 @@ async function show(name: string) {
   const told = open('Sample', { name })
   await expect.poll(titles).toEqual([name])
   return { told }
+}
+
+/** A thumb on one spot: taps what is there, so many milliseconds after the first tap. */
+function tapping(element: Element) {
+  const { x, y, width, height } = element.getBoundingClientRect()
+  const spot = { clientX: x + width / 2, clientY: y + height / 2 }
+  const start = performance.now()
+  return (after: number) => {
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, ...spot })
+    Object.defineProperty(click, 'timeStamp', { value: start + after })
+    document.elementFromPoint(spot.clientX, spot.clientY)!.dispatchEvent(click)
+  }
 }
 
 /** Long enough for the browser to travel. */
@@ -94,14 +111,59 @@ test('two quick taps open one screen, and close one', async () => {
   void open('Sample', { name: '丙' })
   void open('Sample', { name: '丁' })
   await expect.poll(titles).toEqual(['丙'])
-  // A busy phone hears of the second tap late, when the button of the screen below is in the same place.
-  const [one, other] = [1, 2].map(() => new MouseEvent('click', { bubbles: true, cancelable: true, clientX: 20, clientY: 20 }))
-  button('返回').element().dispatchEvent(one!)
+  const tap = tapping(button('返回').element())
+  tap(0)
   await expect.poll(titles).toEqual(['乙'])
-  await new Promise(resolve => setTimeout(resolve, 400))
-  button('返回').element().dispatchEvent(other!)
+  tap(200)
   await moment()
   expect(titles()).toEqual(['乙'])
+  // Whoever wants to go further back taps there, too.
+  tap(400)
+  await expect.poll(titles).toEqual(['甲'])
+})
+
+test.each([
+  ['a screen', () => show('乙'), '完成'],
+  ['a question', () => confirm('确定？'), '确定'],
+  ['a sheet', () => openSheet(RemarkSheet, { title: '备注' }), '确定'],
+  ['a filter', async () => (void open('XSQuote'), button('筛选').click()), '确认'],
+])('what lies under %s gets only the taps that are meant for it', async (_, cover, done) => {
+  await show('甲')
+  void cover()
+  await expect.element(button(done)).toBeVisible()
+  const covering = button(done).element()
+  await expect.poll(() => document.getAnimations()).toEqual([])
+  const tap = tapping(covering)
+  tap(0)
+  await new Promise(requestAnimationFrame)
+  tap(200)
+  await expect.poll(() => covering.checkVisibility()).toBe(false)
+  const reached = vi.fn()
+  document.body.addEventListener('click', reached, { once: true })
+  // A slow thumb, and an impatient one.
+  for (const after of [500, 1000, 1200]) tap(after)
+  expect(reached).not.toHaveBeenCalled()
+  tap(1900)
+  expect(reached).toHaveBeenCalled()
+})
+
+test.each([
+  ['before', (press: () => void, close: () => void) => (addEventListener('popstate', close, { once: true }), press())],
+  ['after', (press: () => void, close: () => void) => (close(), press())],
+])('a press of the back key right %s a screen closes by itself is meant for that screen', async (_, both) => {
+  const { told } = await show('甲')
+  await show('乙')
+  const window = windows.at(-1)!
+  window.stays = true
+  both(key, () => {
+    window.stays = false
+    goBack(window)
+  })
+  await expect.poll(titles).toEqual(['甲'])
+  await new Promise(resolve => setTimeout(resolve, 400))
+  expect(titles()).toEqual(['甲'])
+  key()
+  await told
 })
 
 test('a screen whose code comes late doesn’t open for someone who has left', async () => {

@@ -1,6 +1,6 @@
 // The stack of windows. A screen opens over the one before it, which keeps its state, and each window is an entry of the
 // browser's history, so that the phone's back key and the app's own back buttons take the same road.
-import { inject, markRaw, shallowReactive, watch } from 'vue'
+import { inject, markRaw, shallowReactive } from 'vue'
 import type { Component, InjectionKey } from 'vue'
 
 /** What a closing screen tells the one that opened it. */
@@ -54,18 +54,20 @@ async function make(page: string, info: Window['info'], closed: Window['closed']
 
 /** Where the browser stands. */
 let at = 0
-/** A step back that the browser has not taken yet. */
-let going = false
 
 /** The browser travels in its own time: whoever opens a window waits until it has arrived. */
 let arrived = Promise.resolve()
-function travel(steps: number) {
-  arrived = new Promise(resolve => {
+let travels = false
+/** Sends it to the entry of the current window. */
+function follow() {
+  if (travels || at === windows.length) return
+  travels = true
+  arrived = new Promise<void>(resolve => {
     addEventListener('popstate', () => resolve(), { once: true })
     // Where it can't go it says nothing.
     setTimeout(resolve, 3000)
-  })
-  history.go(steps)
+  }).then(() => void (travels = false))
+  history.go(windows.length - at)
 }
 
 function enter(depth: number) {
@@ -88,44 +90,48 @@ function closeDownTo(depth: number) {
 
 function onHistory({ state }: PopStateEvent) {
   at = state?.depth ?? 0
-  const wasGoing = going
-  going = false
-  if (at >= windows.length) {
-    // Forward is no direction here: a closed window stays closed.
-    if (at > windows.length) travel(windows.length - at)
-  } else if (!wasGoing && (covers.length || windows.at(-1)!.stays || windows.at(-1)!.leaves)) {
+  // Windows may have come or gone meanwhile.
+  if (travels) return void arrived.then(follow)
+  // Forward is no direction here: a closed window stays closed.
+  if (at >= windows.length) return follow()
+  const { stays, leaves } = windows.at(-1)!
+  if (covers.length || stays || leaves) {
     if (covers.length) covers.at(-1)!()
     else void leave()
-    travel(windows.length - at)
+    follow()
   } else {
     closeDownTo(Math.max(at, 1))
     if (!at) {
       // Below the first window: a second press now leaves the app, later it starts over.
       app.onLeaving()
-      setTimeout(() => at || travel(1), 1000)
+      setTimeout(follow, 1000)
     }
   }
 }
 
 // ---- Double taps ---------------------------------------------------------------------------------
 
-let changed = 0
-watch(
-  () => windows.at(-1),
-  () => (changed = performance.now()),
-  { flush: 'sync' },
-)
+/** The last tap that counted, and what there was when it came. */
+let last = { x: 0, y: 0, time: 0, target: null as EventTarget | null, windows: 0, covers: 0, goesBack: false }
 
-/** The second tap of a double tap was not meant for the window that the first has just brought up. */
-let last = { x: 0, y: 0, time: 0 }
+/** The second tap of a double tap was not meant for what the first has just brought up. */
 function onTap(event: MouseEvent) {
   // When the finger came down: a busy phone hears of it later.
-  const { clientX: x, clientY: y, timeStamp: time } = event
-  const again = time - last.time < 300 && Math.hypot(x - last.x, y - last.y) < 20
-  if (again && changed > last.time) {
-    event.preventDefault()
-    event.stopPropagation()
-  } else last = { x, y, time }
+  const { clientX: x, clientY: y, timeStamp: time, target } = event
+  const more = windows.length - last.windows || covers.length - last.covers
+  // Whoever has finished something never means what lay under it, however slow the thumb or how many the taps. Whoever opens one
+  // thing after the other, or goes back through several screens, may well do so on one spot.
+  const isOver = more < 0 && !last.goesBack
+  const again = time - last.time < (isOver ? 600 : 300) && Math.hypot(x - last.x, y - last.y) < 30
+  if (!more || !again) {
+    last = { x, y, time, target, windows: windows.length, covers: covers.length, goesBack: false }
+    return
+  }
+  if (isOver) last.time = time
+  // What is still there, such as the button that opened something, may close it.
+  if (target === last.target) return
+  event.preventDefault()
+  event.stopPropagation()
 }
 
 // ---- What screens use ---------------------------------------------------------------------------
@@ -148,7 +154,7 @@ export async function openFirst(page: string) {
     windows.splice(0, windows.length, window)
     // What was about to open over one of them has nowhere to go.
     opening = undefined
-    if (at > 1) travel(1 - at)
+    if (at > 1) follow()
     else enter(1)
   } catch (error) {
     app.onFailure(error, () => void openFirst(page))
@@ -181,13 +187,11 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
 
 /** Goes back because the user wants to, unless they think better of it. */
 export async function leave() {
+  last.goesBack = true
   const window = windows.at(-1)!
-  if (window.leaves) {
-    if (window.stays || !(await window.leaves())) return
-    // Where it was the back key that asked, the browser stands a step behind until it has travelled.
-    await arrived
-  }
+  if (window.stays || (window.leaves && !(await window.leaves()))) return
   goBack(window)
+  follow()
 }
 
 /** Whether the user sees it, and not only until the browser has gone back. */
@@ -196,10 +200,11 @@ export const isInFront = (window: Window) => windows.at(-1) === window && !going
 /** Closes a window, if not the current one then with all that lies over it. Says whether it was still open. */
 export function goBack(window = windows.at(-1)!): boolean {
   const place = windows.indexOf(window)
-  if (place > 0 && !going && !windows.at(-1)!.stays) {
+  if (place > 0 && !windows.at(-1)!.stays) {
     for (const uncover of [...covers]) uncover()
-    going = true
-    history.go(place - windows.length)
+    closeDownTo(place)
+    // Not at once: a press of the back key that was meant for the same window has nothing left to close.
+    setTimeout(follow, 300)
   }
   return place >= 0
 }
