@@ -112,12 +112,17 @@ test('what was written on a sheet is taken over by the back key', async () => {
   expect(element('Remark').textContent).toBe('分两批交货')
 })
 
-test.each([1, 2])('page %i of a list that was refused is asked for again', async refused => {
+const counted = { code: 200, pageCount: 2, total: 2 }
+test.each([
+  [1, 'was refused', { code: 500, message: '忙' }],
+  [2, 'was refused', { code: 500, message: '忙' }],
+  [1, 'came without rows', { ...counted, rows: [] }],
+  [2, 'came without rows', { ...counted, rows: [] }],
+])('page %i of a list that %s is asked for again', async (refused, _, refusal) => {
   const row = (page: number) => ({ QuoteMainID: page, QuoteCode: 'BJ' + page })
   let refuses = true
   answer({
-    '/XSQuote/getList': ({ page }) =>
-      refuses && page === refused ? { code: 500, message: '忙' } : { code: 200, rows: [row(page)], pageCount: 2, total: 2 },
+    '/XSQuote/getList': ({ page }) => (refuses && page === refused ? refusal : { ...counted, rows: [row(page)] }),
   })
   void open('XSQuote')
   await expect.poll(() => texts('.row h2').length + Number(refused === 1)).toBe(1)

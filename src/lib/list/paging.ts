@@ -28,18 +28,19 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     const answer = await ask(page, waiting)
     if (mine !== turn) return
     state.loading = false
-    // What is refused may be allowed, or found, a moment later.
-    state.failed = !answer || (!succeeded(answer) && !answer.rows)
+    // What is refused, or left out though it is counted, may be there a moment later.
+    const { rows, total, pageCount } = answer ?? {}
+    const lacks = !rows?.length && String(total) !== '0' && page <= Number(pageCount ?? page)
+    state.failed = lacks || (!succeeded(answer) && !rows)
     if (answer && !succeeded(answer)) toast(answer.message)
     if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.
       if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })
       return
     }
-    state.pageCount = Number(answer.pageCount) || 0
-    const rows = answer.rows ?? []
-    state.pages = page > 1 ? [...state.pages, rows] : [rows]
-    state.none = String(answer.total) === '0'
+    state.pageCount = Number(pageCount) || 0
+    state.pages = [...(page > 1 ? state.pages : []), rows ?? []]
+    state.none = String(total) === '0'
     state.answer = answer
   }
 
