@@ -3,12 +3,17 @@ import { onUnmounted, ref } from 'vue'
 
 export function useKeyboard() {
   const view = window.visualViewport!
-  const start = view.height
+  /** Both sides together, which stay the same when the phone is turned. */
+  const sides = () => (view.width + view.height) * view.scale
+  let most = sides()
   const up = ref(false)
   const measure = () => {
+    // It may have been up already when the screen was opened.
+    most = Math.max(most, sides())
+    const field = document.querySelector('input:focus, textarea:focus')
     // A browser's own bars come and go too, but take less.
-    up.value = start - view.height > 120
-    if (up.value) document.activeElement?.scrollIntoView({ block: 'nearest' })
+    up.value = !!field && most - sides() > 150
+    if (up.value) field!.scrollIntoView({ block: 'nearest' })
   }
   view.addEventListener('resize', measure)
   onUnmounted(() => view.removeEventListener('resize', measure))
