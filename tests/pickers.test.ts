@@ -127,3 +127,15 @@ test('a wheel turns once its list is there', async () => {
   await take('外销')
   expect(texts('#SellTypeName')).toEqual(['外销'])
 })
+
+test('a wheel whose list is refused says why, and asks for it again', async () => {
+  const list = '/admin/getSellType_Help'
+  answer({ [list]: { code: 500, message: '登录已过期' } })
+  void open('XSQuoteCreate')
+  const field = page.getByRole('button', { name: /^销售类型/ })
+  await field.click()
+  await expect.element(page.getByText('登录已过期')).toBeVisible()
+  answer({ [list]: { code: 200, rows: [{ SellTypeName: '外销' }] } })
+  await field.click()
+  await take('外销')
+})

@@ -87,8 +87,8 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
     const from = control.from!
     let choices = wheels.get(from)
     const needed = neededBy(control)
-    // What got lost is asked for again, what depends on the line every time, and what depends on nothing yet all the same.
-    const isLost = choices && !choices.rows && !choices.none
+    // What didn't come is asked for again, what depends on the line every time, and what depends on nothing yet all the same.
+    const isLost = choices && !choices.rows
     if (needed.line.length || (needed.header && !choices) || isLost) {
       const asker = windows.at(-1)
       choices = await loadWheel(control, record, false)

@@ -2,7 +2,7 @@
 import type { Control, Row } from '../document/definition'
 import { lookups } from '../document/lookups'
 import { askedWith } from '../document/needs'
-import { ask } from './request'
+import { ask, succeeded } from './request'
 
 /** A loaded list, ready for a wheel. */
 export interface Choices {
@@ -24,8 +24,8 @@ export async function loadChoices(control: Control, header: Row, line: Row, back
   const answer = rows ? { rows } : await ask(path, askedWith(control, header, line), { background })
   return {
     rows: answer?.rows,
-    // An answer that got lost says nothing of what there is.
-    none: answer && none,
+    // An answer that got lost says nothing of what there is, and a refusal says why.
+    none: answer && ((!succeeded(answer) && answer.message) || none),
     text: text ?? (row => String(row[name] ?? '')),
     code: stem + 'Code',
     name,
