@@ -29,6 +29,8 @@ test('a tile of the home screen opens the menu of its module, and an entry its s
   const tiles = [
     { MenuModuleID: 'XS', MenuModuleName: '销售', ScreenName: 'twoHome' },
     { MenuModuleID: 'CG', MenuModuleName: '采购' },
+    { MenuModuleID: 'KF' },
+    { MenuModuleID: 'SC', MenuModuleName: 4 },
   ]
   answer({
     '/getMenu': { code: 200, data: tiles },
