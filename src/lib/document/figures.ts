@@ -51,6 +51,9 @@ export function formatnumber(value: unknown, digits: number): string {
   if (!text) return '.' + '0'.repeat(digits)
   const number = Number(text)
   if (!Number.isFinite(number)) return text
+  // Where there is nothing to round, arithmetic would only change the last digits of a long number.
+  const [, whole, fraction = ''] = /^(-?[1-9]\d*)\.?(\d*)$/.exec(text) ?? []
+  if (whole && fraction.length <= digits) return `${whole}.${fraction.padEnd(digits, '0')}`
   const rounded = Math.round(times(Math.abs(number), 10 ** digits)) / 10 ** digits
   return (Math.sign(number) * rounded || 0).toFixed(digits)
 }
