@@ -44,9 +44,10 @@ test('a submitted document goes back once', async () => {
   await button('提交').click()
   await expect.element(page.getByText('确认要提交订单XS001吗？')).toBeVisible()
   await button('确定').click()
+  await expect.element(page.getByRole('status')).toBeVisible()
   // A second try while the first is out asks nothing.
   await button('操作').click()
-  await button('提交').click()
+  ;(button('提交').element() as HTMLElement).click()
   sent.arrive({ code: '200' })
   await closed
   expect(asked('/XSSellOrder/Check')).toEqual([{ OrderMainID: 'O1' }])

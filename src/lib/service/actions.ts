@@ -21,7 +21,7 @@ export function useActions() {
       if (question && !(await confirm(question))) return false
       // Who was asked has tapped elsewhere since.
       const tapped = question ? undefined : doubleTap()
-      const answer = await ask(path, params, { lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
+      const answer = await ask(path, params, { waiting: true, lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
       const accepted = succeeded(answer)
       if (answer) toast(accepted ? done : answer.message)
       if (accepted && closes) goBack(closes)
