@@ -60,6 +60,7 @@ test.each([
   ['the directory', 'x', 'x', { [getUrl]: { code: 500, data: '<b>没有</b>此人' } }, ['<b>没有</b>此人'], 1],
   ['a directory without a server', 'x', 'x', { [getUrl]: { code: 200, data: [] } }, ['没有找到您公司的服务器'], 1],
   ['the server', 'x', 'x', { '/x/doLogin': { code: 500, data: '<i>密码</i>', message: '第3次' } }, ['<i>密码</i>', '第3次'], 2],
+  ['a server that names nobody', 'x', 'x', { '/x/doLogin': { code: 200 } }, ['登录失败，请稍后再试'], 2],
 ])('refused by %s, a sign-in says why and changes nothing', async (_, name, password, answers, messages, sent) => {
   answer(answers)
   const before = { ...localStorage }
