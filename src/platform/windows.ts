@@ -194,9 +194,6 @@ export async function leave() {
   follow()
 }
 
-/** Whether the user sees it, and not only until the browser has gone back. */
-export const isInFront = (window: Window) => windows.at(-1) === window && !going
-
 /** Closes a window, if not the current one then with all that lies over it. Says whether it was still open. */
 export function goBack(window = windows.at(-1)!): boolean {
   const place = windows.indexOf(window)

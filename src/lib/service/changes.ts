@@ -1,6 +1,6 @@
 // How screens hear that something was saved or done.
 import { ref, watch } from 'vue'
-import { isInFront, useWindow } from '../../platform/windows'
+import { useWindow, windows } from '../../platform/windows'
 
 const changes = ref(0)
 /** Also where the answer got lost, since it may have been done. Who goes back after it says so first. */
@@ -12,7 +12,7 @@ export function keepFresh(load: () => unknown) {
   let seen = changes.value
   load()
   watch(
-    () => (isInFront(window) ? changes.value : seen),
+    () => (windows.at(-1) === window ? changes.value : seen),
     now => {
       seen = now
       load()
