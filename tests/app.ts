@@ -64,6 +64,9 @@ export const person = { PersonName: '周明', PersonCode: 'P1', DeptName: '销�
 /** Screens that only a test has, by name. */
 export const screens: Record<string, Screen> = {}
 
+/** Tests are faster than people: a tap on the spot of the one before would count as the second of a double tap. */
+const tapElsewhere = () => document.body.dispatchEvent(new MouseEvent('click', { clientX: -100 }))
+
 let started = false
 beforeEach(async () => {
   // What was said in the test before is no word of this one's.
@@ -92,7 +95,7 @@ beforeEach(async () => {
     })
   }
   // The first tap of this test is no second tap of the last one's.
-  document.body.dispatchEvent(new MouseEvent('click', { clientX: -100 }))
+  tapElsewhere()
   requests = []
 })
 
@@ -142,4 +145,5 @@ export async function take(line: string) {
   await wheel.getByText(line, { exact: true }).click()
   await wheel.getByRole('button', { name: '确认' }).click()
   await expect.element(wheel).not.toBeInTheDocument()
+  tapElsewhere()
 }

@@ -19,6 +19,8 @@ export async function enter(page: Page, module: string, entry: string) {
 export async function turn(page: Page, field: string) {
   await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
   await tap(page, '确认')
+  // So would one on what lay under the wheel, and for longer.
+  await page.waitForTimeout(600)
 }
 export async function act(page: Page, action: string, done: string) {
   await tap(page, '操作')
