@@ -35,5 +35,6 @@ test('an update waits for an open form', async () => {
   await tap(page, '立即升级')
   await page.waitForFunction(() => localStorage.getItem('flag.installed'))
   expect(await page.getByLabel('合同编号').inputValue()).toBe('HT-1')
-  await Promise.all([page.waitForEvent('load'), tap(page, '返回')])
+  await tap(page, '返回')
+  await Promise.all([page.waitForEvent('load'), tap(page, '离开')])
 })

@@ -10,7 +10,7 @@ export const says = async (page: Page, text: string) => {
 }
 /** From the first screen to an entry of a module's menu. */
 export async function enter(page: Page, module: string, entry: string) {
-  while (await page.getByRole('button', { name: '返回' }).isVisible()) await back(page)
+  while (await page.getByRole('button', { name: '返回', exact: true }).isVisible()) await back(page)
   await tap(page, module)
   await page.getByRole('button', { name: new RegExp(`^${entry}( \\d+)?$`) }).click()
   // A tap on the same spot right after this one would count as its second.
