@@ -511,11 +511,16 @@ test('a claim in the name of somebody else is paid into the account that is type
   })
   void open('BXClaimingExpenseCreate', { id: ['1'] })
   await expect.poll(() => shown('BankAccount')).toEqual(['6222'])
-  await page.getByRole('button', { name: /^报销人/ }).click()
-  await page.getByRole('radio', { name: '许静' }).click()
-  await button('完成(1)').click()
+  const choose = async () => {
+    await page.getByRole('button', { name: /^报销人/ }).click()
+    await page.getByRole('radio', { name: '许静' }).click()
+    await button('完成(1)').click()
+  }
+  await choose()
   await expect.poll(() => shown('DutyPersonName', 'BranchBankName', 'BankAccount')).toEqual(['许静', '', ''])
   await type('BankAccount', '6333')
+  // It is hers already.
+  await choose()
   await button('保存').click()
   await said('创建成功!')
   expect(asked('/admin/BX_ClaimingExpense_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])

@@ -67,7 +67,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (doc.count && stands(lines)) reckon(record, name, doc.count)
       return run(screen.lines?.changed)
     }
-    if (another) forgetWhatNeeds(code)
+    if (!another) return
+    forgetWhatNeeds(code)
     // Without an invoice there are no taxes, says the server's list; the one that is always the same leaves them alone.
     if (code === 'BillingTypeCode' && from !== 'KnownBillingType' && String(header[code]).trim() === '03') {
       for (const line of lines) line.TaxRate = '0'
