@@ -52,13 +52,13 @@ function markOf({ kind, name }: Control) {
 }
 
 /**
- * Whom it is about, which step, how much there is and how much is open; of money not what was done with it already. Of goods what
+ * Whom it is about, which step, how much there is and how much is open; of money neither the tax nor what was done with it already. Of goods what
  * can still be sold, and for how much.
  */
 const important = [
   /^(BaccName|(Begin|End)?ProcessName|ProductNumber)$/,
   /^(Out|In|Apply|MayRefer|Now|Rabbet|RabbetStock|Order|Task|Individ|Delivery|Remaining)?Quantity$/,
-  /^(?!S?E(Apply|Invoice|Pay|Earning)|Start|Incept|Payment|Efface|Hedging|Estimate|Dyeing(Rec|Pay)).*Money$/,
+  /^(?!S?E(Apply|Invoice|Pay|Earning)|Start|Incept|Payment|Efface|Hedging|Estimate|Dyeing(Rec|Pay)|Tax).*Money$/,
   /^(FreedomInventoryQuantity|(Standard|Limit|HighPurchase)Price)$/,
 ]
 const shows = (text: Text) => ({
