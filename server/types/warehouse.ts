@@ -46,6 +46,12 @@ function apart({ header }: Writing) {
   if (header.AimWareHouseCode === header.WareHouseCode) throw new Refusal('调出仓库与调入仓库不能相同')
 }
 
+/** Goods that arrive are put on places of the warehouse that they arrive at. */
+function put({ header }: Writing) {
+  const aim = warehouses.find(({ WareHouseCode }) => WareHouseCode === header.AimWareHouseCode)
+  header.IsExistLocation = aim?.IsExistLocation
+}
+
 export const warehouse: Types = {
   KFStockIn: {
     partner: 'supplier',
@@ -158,6 +164,11 @@ export const warehouse: Types = {
       // Where the goods lay they lie no longer.
       for (const line of draft.tables.SubTable) Object.assign(line, { LocationCode: '', LocationName: '' })
     },
+    received(sent) {
+      apart(sent)
+      put(sent)
+    },
+    past: put,
     stock: { in: 'AimWareHouseCode' },
   },
 }
