@@ -114,9 +114,8 @@ const warehouse: Control = { ...wheel('WareHouses', 'WareHouse'), also: place }
  * the warehouse names none.
  */
 const sameGoods: Hook = ({ lines }, changed, { ProductNumber } = {}) => {
-  changed.chosen = false
   for (const line of lines) {
-    if (line.chosen || line.MatInCode !== changed.MatInCode) continue
+    if (line !== changed && (line.chosen || line.MatInCode !== changed.MatInCode)) continue
     for (const member of ['WareHouseCode', 'WareHouseName', ...place]) line[member] = changed[member]
     if (ProductNumber) line.ProductNumber = ProductNumber
   }

@@ -1,21 +1,7 @@
 // Process inspections: how much of what a work report says is good, and why the rest is scrap.
-import {
-  cite,
-  date,
-  dates,
-  details,
-  list,
-  long,
-  names,
-  number,
-  pick,
-  remark,
-  source,
-  total,
-  update,
-} from '../lib/document/definition'
-import type { Doc, Form, Hook, Now, Records, Row, Saved } from '../lib/document/definition'
-import { minus, written } from '../lib/document/figures'
+import { cite, date, dates, details, list, long, names, number, pick, remark, source, update } from '../lib/document/definition'
+import type { Doc, Form, Now, Records, Row, Saved } from '../lib/document/definition'
+import { minus, sum, written } from '../lib/document/figures'
 import { byProcess, described, workFilter } from './shared'
 
 const doc: Doc = {
@@ -134,7 +120,7 @@ const gradings: Records & Saved = {
 }
 
 /** What isn't scrap is good. */
-const good: Hook = ({ header }) => {
+function sortOut(header: Row) {
   header.VerifyDeliveryQuantity = written(minus(header.DeliveryQuantity, header.VerifyScrapQuantity))
 }
 
@@ -184,10 +170,10 @@ const form: Form = {
     format: { ScrapVerifyQuantity: 'held' },
     changed: {
       // There is as much scrap as there are reasons for, until somebody says how much.
-      ScrapVerifyQuantity(it, line) {
-        if (it.header.counted) return
-        void total('ScrapVerifyQuantity', 'VerifyScrapQuantity')(it, line)
-        return good(it, line)
+      ScrapVerifyQuantity({ header, lines }) {
+        if (header.counted) return
+        header.VerifyScrapQuantity = sum(lines, 'ScrapVerifyQuantity')
+        sortOut(header)
       },
     },
     checks: {
@@ -204,9 +190,9 @@ const form: Form = {
     DeliveryDuration ScrapDuration TaskOutputMainID TaskOutputSubID ROSTaskID ROSDeliveryID ROSVerifyID Remark`),
   checks: { VerifyerCode: '请填写质检人员' },
   changed: {
-    VerifyScrapQuantity(it, header) {
+    VerifyScrapQuantity({ header }) {
       header.counted = header.VerifyScrapQuantity
-      return good(it, header)
+      sortOut(header)
     },
   },
 }
