@@ -1,6 +1,6 @@
 // What workshops are asked to make, and what that takes.
 import type { Row } from '../../src/lib/document/definition'
-import { minus, plus } from '../../src/lib/document/figures'
+import { minus, over, plus, times } from '../../src/lib/document/figures'
 import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { bomsOf, partsOf, products } from '../world/goods'
@@ -82,7 +82,9 @@ export function aim({ header, seed }: Writing) {
   for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
   if (!header.TaskTypeCode) Object.assign(header, row('TaskType', '正常生产'))
   if (header.ManufactureDate < header.BillDate) header.ManufactureDate = header.BillDate
-  Object.assign(header, row('CostCenter', '装配车间'), { ScrapRate: 0, AimReceiptQuantity: header.TaskQuantity })
+  // Who planned the order knew how much of it is scrap.
+  const AimReceiptQuantity = times(header.TaskQuantity, minus(1, over(header.ScrapRate, 100)))
+  Object.assign(header, row('CostCenter', '装配车间'), { AimReceiptQuantity })
 }
 
 /** A task's materials and processes. */
