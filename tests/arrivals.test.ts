@@ -276,7 +276,7 @@ test.each(['CGRewinding', 'CGInspect', 'CGPayingApply', 'KFStockExit'])(
   },
 )
 
-test('an arrival by hand keeps its taxes and amounts, and is not saved without pieces', async () => {
+test('an arrival by hand keeps its taxes, and is not saved without pieces', async () => {
   const goods = (MatInCode: string) => ({ MatInCode, MaterialName: MatInCode, VisualUnitBaseRate: 4, TaxRate: 13 })
   answer({
     '/admin/getHelpMaterial_Multiple': { code: 200, rows: [goods('G1'), goods('G2')] },
@@ -308,7 +308,7 @@ test('an arrival by hand keeps its taxes and amounts, and is not saved without p
   )
   expect(figures).toEqual([
     ['2.0000', '0.50', '.00', '13.00', '', '0'],
-    ['12.0000', '3.00', '.00', '13.00', '', '0'],
+    ['12.0000', '3.00', '24.00', '13.00', '', '0'],
   ])
 })
 

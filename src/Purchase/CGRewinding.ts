@@ -170,10 +170,9 @@ export const CGRewindingCiteCreate = cite({
   keeps: names('RewindingMainID RewindingCode WareHouseCode BillingTypeCode OrderCode Remark'),
 })
 
-/** Without an order there is no price to reckon with: only quantity and pieces follow from each other. */
 export const CGRewindingCreate = create({
   ...form,
-  doc: { ...doc, count: { quantity: 'Quantity', pieces: 'VisualUnitQuantity', rate: 'VisualUnitBaseRate' } },
+  doc: { ...doc, count: { ...count, rate: 'VisualUnitBaseRate' } },
   header: {
     基本信息: { ...basic, '*供应商': pick('Supplier', 'Bacc'), '*开票类型': wheel('KnownBillingType', 'BillingType') },
   },
