@@ -275,9 +275,9 @@ const stored = (stem: string, records: Row[]) => {
 
 test.each([
   ['XSQuote', 'Quote', '2020-01-01', undefined],
-  ['XSSellOrder', 'Order', '2020-01-01', ''],
-  ['XSDelivery', 'Delivery', today, ''],
-  ['XSReject', 'Reject', today, ''],
+  ['XSSellOrder', 'Order', '2020-01-01', 'C1'],
+  ['XSDelivery', 'Delivery', today, 'C1'],
+  ['XSReject', 'Reject', today, 'C1'],
 ])('an update of %s sends the stored keys and its own date', async (name, stem, BillDate, ContractMainID) => {
   const key = stem + 'MainID'
   const lineKey = stem + 'SubID'

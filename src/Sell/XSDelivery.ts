@@ -149,6 +149,6 @@ const project: Hook = ({ header, lines }) => {
 export const XSDeliveryUpdate = update({
   ...form,
   sends: [...form.sends, 'ProjectCode'],
-  keeps: ['BillDate', 'ContractMainID'],
+  keeps: ['BillDate'],
   loaded: project,
 })

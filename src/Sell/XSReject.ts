@@ -153,5 +153,5 @@ export const XSRejectCiteCreate = cite({
 export const XSRejectUpdate = update({
   ...form,
   header: { 基本信息填写: { ...basic, 退货单号: text('ReturnSourceCode') }, ...addresses },
-  keeps: ['BillDate', 'ContractMainID'],
+  keeps: ['BillDate'],
 })

@@ -179,4 +179,4 @@ export const XSSellOrderCiteCreate = cite({
   keeps: ['BillingTypeCode', 'ContractMainID'],
 })
 
-export const XSSellOrderUpdate = update({ ...form, keeps: ['ContractMainID'] })
+export const XSSellOrderUpdate = update(form)
