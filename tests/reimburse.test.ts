@@ -504,15 +504,20 @@ test.each([
   expect(SubTable && JSON.parse(SubTable).data).toEqual(lines)
 })
 
-test('a claim in the name of somebody else is paid into the account that is typed', async () => {
+test.each([
+  ['BXClaimingExpense', 'ApplyCreate', '创建成功!'],
+  ['BXReimburseHandle', 'ExpenseCreate', '创建成功!'],
+  ['BXLoanHandle', 'ApplyCreate', '新增完成!'],
+])('%s in the name of somebody else is paid into the account that is typed', async (name, draft, done) => {
+  const path = '/admin/' + name.replace('BX', 'BX_')
   answer({
-    '/admin/BX_ClaimingExpense/ApplyCreate': { code: 200, data: { MainTable: [header] } },
+    [`${path}/${draft}`]: { code: 200, data: { MainTable: [{ ...header, RepayDate: today }] } },
     '/admin/getHelpBXPersonConditionfilter': named('Person', '许静'),
   })
-  void open('BXClaimingExpenseCreate', { id: ['1'] })
+  void open(name + 'Create', { id: ['1'] })
   await expect.poll(() => shown('BankAccount')).toEqual(['6222'])
   const choose = async () => {
-    await page.getByRole('button', { name: /^报销人/ }).click()
+    await page.getByRole('button', { name: /^(报销|借款)人/ }).click()
     await page.getByRole('radio', { name: '许静' }).click()
     await button('完成(1)').click()
   }
@@ -522,8 +527,8 @@ test('a claim in the name of somebody else is paid into the account that is type
   // It is hers already.
   await choose()
   await button('保存').click()
-  await said('创建成功!')
-  expect(asked('/admin/BX_ClaimingExpense_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
+  await said(done)
+  expect(asked(path + '_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
 })
 
 test('who applied learns why it was refused', async () => {

@@ -2,7 +2,7 @@
 import { cite, date, details, list, long, names, pick, remark, source, text, update, wheel } from '../lib/document/definition'
 import type { Form } from '../lib/document/definition'
 import { BXReimburseApply } from './BXReimburseApply'
-import { account, billDates, bx, claimingExpense, duty, regions, spent } from './shared'
+import { account, billDates, bx, claimingExpense, duty, ownAccount, regions, spent } from './shared'
 
 const doc = bx('ClaimingExpense', '费用报销')
 
@@ -70,8 +70,7 @@ const form: Form = {
     ReimburseDescribe SettleCode BankCode TradingAccountCode BranchBankName BankAccount SubsidyMoney ExpenseMoney JourneyMoney
     ClaimingMoney ReimburseApplyMainID ReimburseApplyCode Remark`),
   checks: { DeptCode: '请填写部门', PersonCode: '请填写经办人', TradingAccountCode: '请填写付款账号' },
-  // Nobody's money goes to somebody else's account.
-  changed: { DutyPersonCode: ({ header }) => void Object.assign(header, { BranchBankName: '', BankAccount: '' }) },
+  changed: ownAccount,
 }
 
 export const BXClaimingExpenseCreate = cite({ ...form, drafts: 'ApplyCreate' })

@@ -17,7 +17,7 @@ import {
 } from '../lib/document/definition'
 import type { Form } from '../lib/document/definition'
 import { BXLoanApply } from './BXLoanApply'
-import { account, billDates, bx, duty, handling, moneyCheck, reviewed } from './shared'
+import { account, billDates, bx, duty, handling, moneyCheck, ownAccount, reviewed } from './shared'
 
 const doc = bx('LoanHandle', '借款办理')
 
@@ -134,6 +134,7 @@ const form: Form = {
     RepayDate: '请填写还款日期',
     TradingAccountCode: '请填写付款账户',
   },
+  changed: ownAccount,
 }
 
 export const BXLoanHandleCreate = cite({ ...form, drafts: 'ApplyCreate', saved: { done: '新增完成!' } })

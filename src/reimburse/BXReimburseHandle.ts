@@ -16,7 +16,7 @@ import {
 } from '../lib/document/definition'
 import type { Card, Form, Hook, Records } from '../lib/document/definition'
 import { BXClaimingExpense } from './BXClaimingExpense'
-import { account, billDates, bx, duty, handling, reviewed } from './shared'
+import { account, billDates, bx, duty, handling, ownAccount, reviewed } from './shared'
 
 const doc = bx('ReimburseHandle', '报销办理')
 
@@ -129,6 +129,7 @@ const form: Form = {
     PayDraftNumber ExpenseSortCode HandleMoney DutyDeptCode DutyPersonCode BranchBankName BankAccount Remark`),
   checks: { DeptCode: '请填写部门', PersonCode: '请填写经办人', ExpenseSortCode: '请填写费用类别' },
   loaded: applied,
+  changed: ownAccount,
 }
 
 export const BXReimburseHandleCreate = cite({
