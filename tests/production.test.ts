@@ -195,7 +195,7 @@ test.each([
     ['ScrapRate', '5', '95'],
     ['ScrapRate', '', '100'],
     ['ScrapRate', rate, target],
-    [quantity, '', '0'],
+    [quantity, '', target],
   ] as const) {
     await type(id, text)
     expect(aim(), `${id} ${text}`).toBe(result)

@@ -41,13 +41,11 @@ export const routing: Fields = { 工艺编号: 'RoutingCode', BOM描述: 'BOMDes
 export function aims(quantity: string, yields = false): Record<string, Hook> {
   const aim: Hook = ({ header }) => {
     const { [quantity]: planned, ScrapRate: rate } = header
+    if (planned === '') return
     const share = !(rate > 0) ? 1 : yields && rate <= 1 ? rate : minus(1, over(rate, 100))
     header.AimReceiptQuantity = written(times(planned, share))
   }
-  return {
-    [quantity]: aim,
-    ScrapRate: (form, header) => (header[quantity] === '' ? undefined : aim(form, header)),
-  }
+  return { [quantity]: aim, ScrapRate: aim }
 }
 
 export const productFilter: Record<string, Control> = { 产品编号: pick('Material'), 产品分类: pick('MaterialSort') }
