@@ -408,7 +408,6 @@ test('receipts are sent small enough and readable, with those that the server ha
 test('only pictures are sent back as pictures, whatever they are called', async () => {
   const ImageNoMarkingTable = ['发票#1?.jpg', 'receipt'].map(FileName => ({ FileName }))
   answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: { ...stored, ImageNoMarkingTable } } })
-  const picture = await photo('', 8, 4)
   const real = window.fetch
   let told = () => new Response('<form>请登录</form>')
   const fetched = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => (init?.body ? real(input, init) : told()))
@@ -425,15 +424,15 @@ test('only pictures are sent back as pictures, whatever they are called', async 
   }
   expect(asked('/admin/BX_ReimburseApply_Update')).toEqual([])
 
-  told = () => new Response(picture)
+  // Not every phone can draw what another one has photographed.
+  told = () => new Response('heic', { headers: { 'Content-Type': 'image/heic' } })
   save()
   await said('修改完成!')
   const [{ ImageDocumentTable }] = sent('/admin/BX_ReimburseApply_Update') as [Row]
   expect(ImageDocumentTable).toMatchObject([
-    { FileName: '发票#1?', FileWithExtension: '.jpg' },
-    { FileName: 'receipt', FileWithExtension: '' },
+    { FileName: '发票#1?', FileWithExtension: '.jpg', FileData: btoa('heic') },
+    { FileName: 'receipt', FileWithExtension: '', FileData: btoa('heic') },
   ])
-  expect(await sizeOf(ImageDocumentTable[1].FileData)).toEqual([8, 4])
   expect(fetched).toHaveBeenCalledWith('http://erp/public/IMAGE/' + encodeURIComponent('发票#1?.jpg'), expect.anything())
 })
 

@@ -42,9 +42,8 @@ export async function fetchPicture(address: string): Promise<string | undefined>
     const answer = await fetch(address, { signal: AbortSignal.timeout(30_000) })
     if (!answer.ok) throw new Error(String(answer.status))
     const file = await answer.blob()
-    // In its place a page may come that asks to sign in.
-    const picture = await createImageBitmap(file)
-    picture.close()
+    // In its place a page may come that asks to sign in. Whether this phone can draw it says nothing: a receipt may be a PDF.
+    if (!file.size || /^text|json/.test(file.type)) throw new Error(`no picture: ${file.type}`)
     return await new Promise((resolve, reject) => {
       const reader = new FileReader()
       reader.onload = () => resolve(String(reader.result))
