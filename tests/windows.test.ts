@@ -166,16 +166,17 @@ test.each([
   await told
 })
 
-test('a screen whose code comes late doesn’t open for someone who has left', async () => {
+test('a screen whose code comes late doesn’t open for someone who has left, and keeps no other from opening', async () => {
   const { told } = await show('甲')
   let arrive = () => {}
   Object.assign(screens, { Late: new Promise(resolve => (arrive = () => resolve({ view }))) })
   const late = open('Late', { name: '乙' })
   key()
   await told
+  await show('丙')
   arrive()
   expect(await late).toBeUndefined()
-  expect(titles()).not.toContain('乙')
+  expect(titles()).toEqual(['丙'])
 })
 
 test('a screen that can’t be loaded leaves the current one, from which others open', async () => {

@@ -152,8 +152,6 @@ export async function openFirst(page: string) {
     const window = await make(page, {})
     await arrived
     windows.splice(0, windows.length, window)
-    // What was about to open over one of them has nowhere to go.
-    opening = undefined
     if (at > 1) follow()
     else enter(1)
   } catch (error) {
@@ -161,26 +159,27 @@ export async function openFirst(page: string) {
   }
 }
 
-let opening: object | undefined
+/** The window over which a screen is about to open. */
+let opener: Window | undefined
 /** Opens a screen over the current one; resolves to what it tells when it closes. Of two quick taps only the first opens. */
 export async function openNew(page: string, params: Window['info'] = {}): Promise<Notice | undefined> {
-  if (opening) return undefined
-  const mine = (opening = {})
-  const opener = windows.at(-1)
+  const below = windows.at(-1)
+  if (opener === below) return undefined
+  opener = below
   let closed!: Window['closed']
   const notice = new Promise<Notice | undefined>(resolve => (closed = resolve))
   try {
     const window = await make(page, params, closed)
     await arrived
     // Whoever has left meanwhile wants it no more.
-    if (windows.at(-1) !== opener) return undefined
+    if (windows.at(-1) !== below) return undefined
     windows.push(window)
     enter(windows.length)
   } catch (error) {
     app.onFailure(error)
     return undefined
   } finally {
-    if (opening === mine) opening = undefined
+    if (opener === below) opener = undefined
   }
   return notice
 }
