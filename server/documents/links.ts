@@ -47,11 +47,11 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   const drafts = form && 'drafts' in form ? form.drafts : undefined
   const stem = origin.as
   const table = origin.table ?? { name: 'SubTable', key: lineKeyOf(from.doc) }
-  const { back, looks, shortage, by = 'quantity' } = origin
+  const { back, shortage, by = 'quantity' } = origin
   return {
     ...origin,
     table,
-    way: [by, back && 'back', looks && 'looks', shortage && 'shortage', origin.table?.name].filter(Boolean).join(),
+    way: [by, back && 'back', shortage && 'shortage', origin.table?.name].filter(Boolean).join(),
     into: origin.into ?? (kind.tables.SubTable ? 'SubTable' : 'MainTable'),
     drafted: new Map(),
     kind,

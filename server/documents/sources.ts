@@ -21,12 +21,12 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
     (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
 
   /** How much there is to take, whoever did so. */
-  function size({ after, by, from, looks, shortage }: Link, { document, record }: Place): number {
+  function size({ after, by, from, shortage }: Link, { document, record }: Place): number {
     if (shortage) return demand.shortage(document, record, shortage)
     if (by === 'once') return 1
     if (by === 'money') return record[from.count.amount] ?? 0
     if (after) return add(takenBy(document, record, after).filter(({ taker }) => isBinding(taker)))
-    return looks ? (record[from.count.quantity] ?? 0) : good(document, record)
+    return good(document, record)
   }
 
   /** How much can still be taken of a record. */

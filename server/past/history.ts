@@ -82,7 +82,7 @@ export function writeHistory(
 
   /** Those by which something comes to its end, or that have to be there when it does. */
   const leads = ({ from, way, back, shortage }: Link) =>
-    !!from.ends && !back && !shortage && (way === from.ends.way || /once|looks|Table/.test(way))
+    !!from.ends && !back && !shortage && (way === from.ends.way || /once|Table/.test(way))
 
   /** A header holds one line of its source. */
   const takesOne = ({ into, whole }: Link) => into === 'MainTable' && !whole
@@ -158,7 +158,7 @@ export function writeHistory(
     const first = all ? 0 : between(0, found.length - 1, seed)
     for (const document of [...found.slice(first), ...found.slice(0, first)]) {
       const open = sources.openOf(link, document)
-      const part = all || link.looks ? 1 : link.back ? 0.1 : 0.5
+      const part = all ? 1 : link.back ? 0.1 : 0.5
       // Workshops neither make single pieces nor leave any.
       const least = link.kind.type.makes ? 12 : 1
       function some(quantity: number) {

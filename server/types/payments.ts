@@ -1,4 +1,5 @@
 // What was bought: how prices of several suppliers were compared, what inspections found, and what is to be paid.
+import { plus } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
 import { between, round } from '../world/chance'
 import { goodsOf, priceFor, rangeOf } from '../world/goods'
@@ -59,10 +60,10 @@ export function inspected({ tables }: Writing) {
   for (const line of tables.SubTable) Object.assign(line, good, { CanReceiveQuantity: line.Quantity })
 }
 
-/** What is taken and what goes back has arrived before. */
+/** All that has arrived is taken or goes back. */
 export function sorted({ tables }: Writing) {
   for (const { InspectSubID, Quantity, CanReceiveQuantity, MustReturnQuantity } of tables.SubTable) {
-    if (CanReceiveQuantity + MustReturnQuantity <= Quantity) continue
-    throw new Refusal(`第${InspectSubID}条可接收量与需退回量之和不能超过收货数量${Quantity}`)
+    if (plus(CanReceiveQuantity, MustReturnQuantity) === Quantity) continue
+    throw new Refusal(`第${InspectSubID}条可接收量与需退回量之和应为收货数量${Quantity}`)
   }
 }

@@ -76,7 +76,7 @@ export const purchase: Types = {
 
   CGInspect: {
     partner: 'supplier',
-    from: { Rewinding: { type: 'CGRewinding', looks: true } },
+    from: { Rewinding: { type: 'CGRewinding', by: 'once' } },
     drafts: 'PR',
     refused: 'MustReturnQuantity',
     draft: inspected,

@@ -13,8 +13,6 @@ export interface Origin {
   grants?: string
   /** Goods that came or went go back: it isn't used up by that. */
   back?: true
-  /** It is only looked at, and there for others as before. */
-  looks?: true
   /** Only as much can be taken as such documents have brought, sent or found good. */
   after?: Name
   /** Only what stock doesn't cover can be taken, of what such vouchers haven't sent yet. */
