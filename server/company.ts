@@ -40,7 +40,7 @@ export function createCompany(screens: Screens) {
 
   const pictures = createPictures()
   const save = createSaving(archive, links, lineage, sources, pictures)
-  const documents = createDocuments(archive, lineage, stock, save)
+  const documents = createDocuments(archive, lineage, stock, sources, save)
   const approvals = createApprovals(archive)
   const door = createDoor()
 

@@ -240,6 +240,11 @@ test('goods that an inspection refused are neither received nor done with', asyn
   const arrival = ask('/CGRewinding/getOne', { id: RewindingMainID }).data
   expect(arrival.MainTable[0].RewindingStatusName).toBe('待入库')
   expect(arrival.SubTable).toContainEqual(expect.objectContaining({ RewindingSubID, EMustReturnQuantity: 0.5 }))
+
+  const id = [[RewindingMainID, RewindingSubID, CanReceiveQuantity].join()]
+  const { code } = screens.KFStockInReferRewinding as Source
+  expect(ask('/KFStockIn/Insert', await formOf('KFStockInCiteCreate', { id, code })).message).toBe('')
+  expect(ask('/CGInspect/Abandon', { InspectMainID }).message).toContain('已被引用')
 })
 
 test.each([

@@ -2,7 +2,7 @@
 import type { Row } from '../../src/lib/document/definition'
 import { round } from '../world/chance'
 import { goodsOf } from '../world/goods'
-import { headerOf } from './archive'
+import { headerOf, recordsOf } from './archive'
 import type { Archive, Document } from './archive'
 import type { Demand } from './demand'
 import type { Lineage, Place } from './lineage'
@@ -66,6 +66,16 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
     rest,
     documents,
     openOf,
+
+    /** Whether others took what was there to take by this document alone: what it brought, sent or found good. */
+    isNeeded(document: Document): boolean {
+      const places = recordsOf(document).flatMap(record => lineage.ancestors({ document, record }))
+      const given = ({ document: source, record }: Place) =>
+        add(takesOf(source, record).filter(({ taker }) => taker === document))
+      return links.all
+        .filter(({ after }) => after === document.kind.name)
+        .some(link => places.some(place => place.document.kind === link.from && rest(link, place) < given(place)))
+    },
 
     /** What can still be taken, newest first. */
     open: (link: Link): Open[] =>

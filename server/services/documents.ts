@@ -9,6 +9,7 @@ import { rowsOf, tablesOf, wholeOf } from '../documents/outcomes'
 import { payloadOf } from '../documents/payload'
 import { phaseOf, tabOf } from '../documents/progress'
 import type { Saving } from '../documents/saving'
+import type { Sources } from '../documents/sources'
 import { stepsFor } from '../documents/steps'
 import type { Stock } from '../documents/stock'
 import { key, page, Refusal, same, texts } from '../wire'
@@ -22,7 +23,7 @@ type Services = Record<string, Service<Person>>
 /** The tab under which documents stand that were just submitted. */
 const submitted = ({ phases }: Kind) => phases.findIndex((phase, index) => index > 0 && phase !== 'nobody') + 1
 
-export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock, save: Saving) {
+export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock, sources: Sources, save: Saving) {
   function submit(document: Document, user: Person) {
     stock.move(document)
     document.tab = submitted(document.kind)
@@ -72,7 +73,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
       Abandon(params) {
         const document = own(params)
         if (phaseOf(document) === 'draft') throw new Refusal('单据未提交')
-        if (document.takes.length) throw new Refusal('单据已被引用，不能撤回')
+        if (document.takes.length || sources.isNeeded(document)) throw new Refusal('单据已被引用，不能撤回')
         if (document.tab !== submitted(kind) || document.steps.some(({ IsPass }) => IsPass))
           throw new Refusal('单据已处理，不能撤回')
         stock.move(document, 'back')
