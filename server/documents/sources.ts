@@ -21,12 +21,14 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
     (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
 
   /** How much there is to take, whoever did so. */
-  function size({ after, by, from, shortage }: Link, { document, record }: Place): number {
+  function size({ after, back, by, from, shortage }: Link, { document, record }: Place): number {
     if (shortage) return demand.shortage(document, record, shortage)
     if (by === 'once') return 1
-    if (by === 'money') return record[from.count.amount] ?? 0
     if (after) return add(takenBy(document, record, after).filter(({ taker }) => isBinding(taker)))
-    return good(document, record)
+    const whole = by === 'money' ? (record[from.count.amount] ?? 0) : good(document, record)
+    // What came in and went back is neither issued nor paid for.
+    const returns = from.type.stock && !back ? takesOf(document, record).filter(({ link }) => link.back) : []
+    return round(whole - add(returns, by), 4)
   }
 
   /** How much can still be taken of a record. */

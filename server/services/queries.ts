@@ -71,16 +71,13 @@ export function queryServices(
 
   /** What is owed for goods after what came back and what was paid; who paid more has paid in advance. */
   function balance({ BaccCode, StartMoney }: Row, delivered: Name[], returned: Name, paid: number) {
-    const owed = minus(traded(delivered, BaccCode), traded([returned], BaccCode))
+    const owing = (names: Name[], counts?: (document: Document) => boolean) =>
+      minus(traded(names, BaccCode, counts), traded([returned], BaccCode, counts))
+    const owed = owing(delivered)
     const EndMoney = minus(plus(StartMoney, owed), paid)
-    // What was only just delivered has no invoice yet.
-    const EstimateMoney = Math.max(
-      0,
-      Math.min(
-        EndMoney,
-        traded(delivered.slice(0, 1), BaccCode, ({ tab }) => tab === 2),
-      ),
-    )
+    // What was only just delivered or returned has no invoice yet.
+    const recent = owing(delivered.slice(0, 1), ({ tab }) => tab === 2)
+    const EstimateMoney = Math.max(0, Math.min(EndMoney, recent))
     const invoiced = Math.max(0, minus(EndMoney, EstimateMoney))
     return {
       owed,
