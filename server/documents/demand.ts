@@ -1,6 +1,7 @@
 // What the company lacks: goods that customers ordered or that should lie in reserve, and that are neither in stock nor on their
 // way.
 import type { Row } from '../../src/lib/document/definition'
+import { plus } from '../../src/lib/document/figures'
 import type { Name } from '../types/names'
 import { round } from '../world/chance'
 import { goods, isMade, usualQuantity } from '../world/goods'
@@ -15,6 +16,7 @@ import type { Stock } from './stock'
 export interface Figures {
   SellOrderQuantity: number
   SafetyStockQuantity: number
+  /** In warehouses, and what was assembled and stays in the workshops. */
   InventoryQuantity: number
   ROCOrderQuantity: number
   PRCOrderQuantity: number
@@ -27,9 +29,9 @@ const made: Names = { SCPRCOrder: ['KFDeliveryIn', 'SCSimplifyOut'] }
 type Names = Partial<Record<Name, Name[]>>
 
 export function createDemand(kinds: Map<string, Kind>, archive: Archive, stock: Stock) {
-  /** How much of a record is still to come or to go. A later document that only arranges it has its own say. */
+  /** How much of a record is still to come or to go. An order that was made of it has its own say. */
   function pending(document: Document, record: Row, enders: Name[]): number {
-    const takes = takenBy(document, record, ...enders).filter(({ taker }) => !taker.kind.type.stock || isBinding(taker))
+    const takes = takenBy(document, record, ...enders).filter(({ taker }) => taker.kind.name in bought || isBinding(taker))
     return Math.max(0, good(document, record) - add(takes))
   }
 
@@ -49,13 +51,19 @@ export function createDemand(kinds: Map<string, Kind>, archive: Archive, stock: 
     return item => round(sums.get(item.MatInCode) ?? 0, 4)
   }
 
+  function assembled({ MatInCode }: Goods): number {
+    const kind = kinds.get('SCSimplifyOut')
+    const outputs = kind ? archive.of(kind).filter(it => isBinding(it) && it.header.MatInCode === MatInCode) : []
+    return outputs.reduce((sum, { header }) => plus(sum, header.VerifyDeliveryQuantity), 0)
+  }
+
   /** The same figures wherever goods are asked about. */
   function figures(): (item: Goods) => Figures {
     const [selling, buying, making] = [sold, bought, made].map(sums)
     return item => ({
       SellOrderQuantity: selling!(item),
       SafetyStockQuantity: usualQuantity(item, 'safety') * 2,
-      InventoryQuantity: stock.of(item.MatInCode),
+      InventoryQuantity: plus(stock.of(item.MatInCode), assembled(item)),
       ROCOrderQuantity: buying!(item),
       PRCOrderQuantity: making!(item),
     })

@@ -131,9 +131,10 @@ export function queryServices(
         const [free, bought, made] = [0, ROCOrderQuantity, ROCOrderQuantity + PRCOrderQuantity].map(coming =>
           Math.max(0, round(InventoryQuantity + coming - SellOrderQuantity, 4)),
         )
+        const inWarehouses = stock.of(MatInCode)
         return {
-          InventoryQuantity,
-          ShopStoreQuantity: 0,
+          InventoryQuantity: inWarehouses,
+          ShopStoreQuantity: minus(InventoryQuantity, inWarehouses),
           RequirementQuantity: SellOrderQuantity,
           InPurchaseQuantity: ROCOrderQuantity,
           InProduceQuantity: PRCOrderQuantity,
