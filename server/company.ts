@@ -8,7 +8,7 @@ import type { Screens } from './documents/kinds'
 import { createLineage } from './documents/lineage'
 import { createLinks } from './documents/links'
 import { createPictures } from './documents/pictures'
-import { phaseOf, tabOf } from './documents/progress'
+import { phaseOf, tabsOf } from './documents/progress'
 import { createSaving } from './documents/saving'
 import { createSources } from './documents/sources'
 import { createStock } from './documents/stock'
@@ -60,9 +60,7 @@ export function createCompany(screens: Screens) {
       return archive.of(kind).filter(document => phaseOf(document) === 'waiting').length
     }
     if (screen.screen !== 'list') return 0
-    return screen.status === 'Approval'
-      ? approvals.waiting(kind, user)
-      : archive.of(kind).filter(document => tabOf(document) === 1).length
+    return screen.status === 'Approval' ? approvals.waiting(kind, user) : tabsOf(archive.of(kind)).filter(tab => tab === 1).length
   }
 
   /** Menus are in the order of the table, which is that of the work. */

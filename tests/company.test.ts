@@ -81,7 +81,7 @@ test.each([
   expect(as(demo)('/XSQuote/getList', asked).message).toBe(message)
 })
 
-test('lists as many documents in every state as it counts, and opens each', () => {
+test('lists as much in every state as it counts, and opens each', () => {
   const ask = as(demo)
   const reminders = new Map(ask('/getMobileMenuRemind').data.map((row: Row) => [row.MenuEntranceID, row.RemindNumber]))
   for (const [name, screen] of Object.entries(screens)) {
@@ -95,9 +95,9 @@ test('lists as many documents in every state as it counts, and opens each', () =
       const code = counted[status + 'StatusCode'].trim()
       const page = (page: number) => ask(path('getList'), { ...unset(screen.filter), [status + 'StatusCode']: code, page })
       const pages = Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows as Row[])
-      const keys = new Set(pages.flat().map(row => row[key]))
-      expect([name, code, keys.size]).toEqual([name, code, counted[status + 'StatusCount']])
-      for (const id of keys) {
+      const keys = pages.flat().map(row => row[key])
+      expect([name, code, keys.length]).toEqual([name, code, counted[status + 'StatusCount']])
+      for (const id of new Set(keys)) {
         expect(ask(path('getOne'), { [screen.doc.loadedBy ?? 'id']: id }).data.MainTable[0][key]).toBe(id)
       }
     }

@@ -102,3 +102,7 @@ export function tabOf(document: Document): number {
   return takes.some(({ taker }) => isBinding(taker)) ? phases.lastIndexOf('open') + 1 : tab
 }
 export const phaseOf = (document: Document): Phase => document.kind.phases[tabOf(document) - 1]!
+
+/** Under which tab each row stands that lists show of such documents. */
+export const tabsOf = (documents: Document[]): number[] =>
+  documents.flatMap(document => (document.kind.type.byLine ? document.tables.SubTable : [document]).map(() => tabOf(document)))

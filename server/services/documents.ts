@@ -7,7 +7,7 @@ import type { Asked, Kind, View } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
 import { rowsOf, tablesOf, wholeOf } from '../documents/outcomes'
 import { payloadOf } from '../documents/payload'
-import { phaseOf, tabOf } from '../documents/progress'
+import { phaseOf, tabOf, tabsOf } from '../documents/progress'
 import type { Saving } from '../documents/saving'
 import type { Sources } from '../documents/sources'
 import { stepsFor } from '../documents/steps'
@@ -33,7 +33,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
 
   const listing = (kind: Kind, { filter }: List): Services => ({
     getStatusDetail() {
-      return { data: statusRows(kind.status, kind.tabs.length, archive.of(kind).map(tabOf)) }
+      return { data: statusRows(kind.status, kind.tabs.length, tabsOf(archive.of(kind))) }
     },
     getList(params) {
       const [code] = texts(params, [kind.status + 'StatusCode'])
