@@ -57,7 +57,7 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
   }
 
   function taken(link: Link, { document, record, quantity }: Open): Row {
-    const { kind, from, by, into } = link
+    const { kind, from, by, grants, into } = link
     const { count } = kind
     const { MainTable, SubTable = MainTable } = kind.tables
     // The form shows by the line what will stand in the header.
@@ -66,8 +66,9 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     return {
       ...lasting(record, members),
       ...(from.type.remainder && { [from.type.remainder]: remainder({ document, record }) }),
-      // What is taken once is taken with all its money.
-      ...(by === 'once' && from.count.amount in record && { [count.amount]: record[from.count.amount] }),
+      // What is taken once is taken with all its money, or all that may be paid.
+      ...(by === 'once' &&
+        from.count.amount in record && { [count.amount]: grants ? grants(document) : record[from.count.amount] }),
       ...(by === 'money' && { ...priceOf(link, record), [count.amount]: quantity }),
       ...(!by && {
         [count.quantity]: quantity,

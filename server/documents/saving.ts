@@ -35,7 +35,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     for (const record of recordsOf({ kind, header, tables })) {
       for (const [link, place] of lineage.nearest(kind, header, record)) {
         const { by, whole, title, grants } = link
-        if (grants) granted.set(place.document, place.document.header[grants])
+        if (grants) granted.set(place.document, grants(place.document))
         const part = by === 'once' ? 1 : record[by === 'money' ? kind.count.amount : kind.count.quantity]
         const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
         wanted.set(place.record, before + part)

@@ -101,6 +101,10 @@ export function transfer({ header }: Writing) {
   for (const list of ['Settle', 'ExpenseSort']) if (!header[list + 'Code']) Object.assign(header, lists[list][0])
 }
 
+/** What somebody had borrowed they have already. */
+export const payable = ({ header, tables }: Pick<Writing, 'header' | 'tables'>) =>
+  minus(header.ClaimingMoney, sum(tables.LoanTable ?? [], 'OffsetMoney'))
+
 export function claim(document: Writing) {
   transfer(document)
   document.header.ClaimingMoney = claimed(document.tables)

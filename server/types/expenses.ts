@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, borrowerOf, claim, expenses as spend, received, repaid, repay, setOff, transfer } from './claims'
+import { borrow, borrowerOf, claim, expenses as spend, payable, received, repaid, repay, setOff, transfer } from './claims'
 import type { DocumentType, Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -42,7 +42,7 @@ export const expenses: Types = {
 
   BXReimburseHandle: {
     whose: '申请人',
-    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once', grants: 'ClaimingMoney' } },
+    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once', grants: payable } },
     count: { amount: 'HandleMoney' },
     draft: transfer,
     past: transfer,
@@ -53,7 +53,7 @@ export const expenses: Types = {
 
   BXLoanHandle: {
     whose: '借款人',
-    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once', grants: 'LoanMoney' } },
+    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once', grants: ({ header }) => header.LoanMoney } },
     count: { amount: 'HandleMoney' },
     remainder: 'ERemainderMoney',
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },

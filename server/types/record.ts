@@ -9,8 +9,8 @@ export interface Origin {
   whole?: true
   /** Taken once, however much it is, or until its money is used up; otherwise until its quantity is. */
   by?: 'once' | 'money'
-  /** Its member that says how much money may be paid on it. */
-  grants?: string
+  /** How much money may be paid on it. */
+  grants?: (source: Pick<Writing, 'header' | 'tables'>) => number
   /** Goods that came or went go back: it isn't used up by that. */
   back?: true
   /** Only as much can be taken as such documents have brought, sent or found good. */
