@@ -111,7 +111,8 @@ export function createStock() {
     const here = find({ MatInCode, WareHouseCode }).filter(lot => !fitting.includes(lot))
     const places = here.map(lot => {
       const { LocationName = '', ProductNumber } = nameCodes({ ...lot })
-      return { place: LocationName + (ProductNumber && `批号${ProductNumber}`), NowQuantity: lot.NowQuantity }
+      const place = LocationName + (ProductNumber && `批号${ProductNumber}`)
+      return { place: place || '未指定货位', NowQuantity: lot.NowQuantity }
     })
     const warehouses = byWarehouse(line).filter(row => row.WareHouseCode !== WareHouseCode)
     return [...places, ...warehouses.map(({ WareHouseName, NowQuantity }) => ({ place: WareHouseName, NowQuantity }))]
