@@ -41,9 +41,8 @@ export function createDemand(kinds: Map<string, Kind>, archive: Archive, stock: 
     for (const [name, enders] of Object.entries(names)) {
       const kind = kinds.get(name)
       for (const document of kind ? archive.of(kind) : []) {
-        if (['done', 'closed'].includes(phaseOf(document))) continue
+        if (phaseOf(document) === 'done') continue
         for (const record of recordsOf(document)) {
-          if (record.IsClosed) continue
           sums.set(record.MatInCode, (sums.get(record.MatInCode) ?? 0) + pending(document, record, enders))
         }
       }
