@@ -161,14 +161,16 @@ export function writeHistory(
       const part = all ? 1 : link.back ? 0.1 : 0.5
       // Workshops neither make single pieces nor leave any.
       const least = link.kind.type.makes ? 12 : 1
-      function some(quantity: number) {
-        const taken = Math.max(least, Math.ceil(quantity * part))
+      function some({ record, quantity }: (typeof open)[number]) {
+        // Nobody opens a package for it.
+        const pack = record.UnitBaseRate || 1
+        const taken = Math.max(least, Math.ceil((quantity * part) / pack) * pack)
         return quantity - taken < least ? quantity : taken
       }
       const picks = open
         // Nobody pays small change on its own.
         .filter(({ quantity }) => all || link.by !== 'money' || quantity > 500)
-        .map(pick => ({ ...pick, quantity: some(pick.quantity) }))
+        .map(pick => ({ ...pick, quantity: some(pick) }))
       if (picks.length) return cite(link, takesOne(link) ? picks.slice(0, 1) : picks)
     }
     return undefined
