@@ -216,11 +216,11 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       const added = chosen.filter(picked => !present.has(code(picked)))
       if (!added.length) return toast('选择的货品已存在！')
 
+      entered()
       const records = await recordsOf(added)
       if (!records.length) return
       lines.push(...records)
       number()
-      entered()
       void follow(screen.added, header)
     } finally {
       adding.value = false
