@@ -208,12 +208,11 @@ test('quantity, pieces and amount of a line keep in step, and the totals follow 
 
 test('a draft from sources leaves user, date and billing type alone', async () => {
   const terms = { SellTypeCode: '1', VoteSystemTypeCode: '2', GenerationTypeNumber: 'ReferOrder' }
-  const agreed = { OrderCode: 'XS1', BaccCode: 'K1', ...terms }
+  const agreed = { OrderCode: 'XS1', BaccCode: 'K1', ContractMainID: 'C1', ...terms }
   const others = { DeptCode: 'D9', DeptName: '采购部', PersonCode: 'P9', PersonName: '别人', BillDate: '2020-01-01' }
   const unwanted = {
     BillingTypeCode: '01',
     BillingTypeName: '普通发票',
-    ContractMainID: 'C1',
     DeliveryMainID: 'F9',
     Remark: null,
   }
@@ -251,7 +250,7 @@ test('a draft from sources leaves user, date and billing type alone', async () =
       map: {
         ...addresses,
         ...agreed,
-        ...empty('DeliveryCode WareHouseCode ContractCode ContractMainID SettleCode PaymentTermCode TransferWayCode Remark'),
+        ...empty('DeliveryCode WareHouseCode ContractCode SettleCode PaymentTermCode TransferWayCode Remark'),
         BillDate: today,
         DeptCode: 'D1',
         PersonCode: 'P1',
@@ -259,7 +258,7 @@ test('a draft from sources leaves user, date and billing type alone', async () =
       },
       lines: [
         { ...line, ...first, ...figures, IsExistVisualUnit: '1' },
-        { ...line, ...none, IsExistVisualUnit: '0', DeliverySubID: '2' },
+        { ...line, ...none, IsExistVisualUnit: '0', DeliverySubID: '2', ProjectCode: 'X1', DeliveryDate: '2020-01-02' },
       ],
     },
   ])

@@ -49,11 +49,10 @@ const record: Row = { ...goods, ...pieces, ...batch, ...wanted, ...receipt, ...p
 /** What a voucher says of it. Without their flags batch and dates have no field, and travel as they came. */
 const line = {
   ...some(record, 'UnitCode RemarkSub LocationCode ProductNumber ProductDate InvalidityDate'),
-  ...empty('ApplyDeptCode ApplyPersonCode ProjectCode'),
+  ...some(record, 'VisualUnitCode ApplyDeptCode ApplyPersonCode ProjectCode'),
   MatInCode: 'G1',
   UnitBaseRate: '1',
   IsExistVisualUnit: '1',
-  VisualUnitCode: ' ',
   VisualUnitBaseRate: '10',
   VisualUnitQuantity: '0.50',
   IsReferCreate: '1',

@@ -178,12 +178,11 @@ const lines: Lines = {
     RequisiteMainID RequisiteSubID RequisiteCode ContractCode ContractMainID ContractSubID SequenceID ContractRowGUID
     ContractTypeCode ContractModeCode InquiryCode InquiryMainID InquirySubID PlanningCode PlanningMainID PlanningSubID
     SellOrderMainID SellOrderSubID SellOrderCode RequireDate`),
-  blank: names('MatInCode UnitCode UnitBaseRate ApplyDeptCode ApplyPersonCode VisualUnitCode VisualUnitBaseRate'),
+  blank: names('MatInCode UnitCode UnitBaseRate ApplyDeptCode ApplyPersonCode ProjectCode VisualUnitCode VisualUnitBaseRate'),
   format: {
     // The server keeps the day of delivery where requisitions have theirs.
     RequireDate: ({ DeliveryDate }) => String(DeliveryDate ?? ''),
     DeliveryDate: () => ' ',
-    ProjectCode: () => ' ',
   },
   checks: { Quantity: '第n条货品数量未填写' },
 }

@@ -98,7 +98,7 @@ const lines: Lines = {
   sends: names(`DeliveryMainID DeliverySubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice
       IsExistVisualUnit VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID
       OrderSubID OrderCode ContractCode ContractMainID ContractSubID`),
-  format: { DeliveryDate: () => ' ', ProjectCode: () => '' },
+  blank: ['DeliveryDate'],
   checks: { Quantity: '第n条货品数量未填写' },
 }
 
@@ -138,7 +138,7 @@ export const XSDeliveryCreate = cite({
   ...form,
   drafts: 'OrderCreate',
   lines: keyless(lines, 'DeliveryMainID'),
-  keeps: ['BillingTypeCode', 'ContractMainID'],
+  keeps: ['BillingTypeCode'],
 })
 
 /** The notice belongs to the project of its first line. */

@@ -127,7 +127,7 @@ const lines: Lines = {
   sends: names(`RejectMainID RejectSubID MatInCode UnitCode UnitBaseRate Quantity InTaxMoney TaxRate InTaxPrice IsExistVisualUnit
       VisualUnitCode VisualUnitBaseRate VisualUnitQuantity DeliveryDate RemarkSub ProjectCode OrderMainID OrderSubID OrderCode
       ContractCode ContractMainID ContractSubID DeliveryMainID DeliverySubID DeliveryCode`),
-  format: { DeliveryDate: () => ' ', ProjectCode: () => '' },
+  blank: ['DeliveryDate'],
   checks: { Quantity: '第n条货品数量未填写' },
 }
 
@@ -147,7 +147,7 @@ export const XSRejectCiteCreate = cite({
   ...form,
   drafts: { 1: 'OrderCreate', 2: 'DeliveryCreate' },
   lines: keyless(lines, 'RejectMainID'),
-  keeps: ['BillingTypeCode', 'ContractMainID'],
+  keeps: ['BillingTypeCode'],
 })
 
 export const XSRejectUpdate = update({

@@ -176,7 +176,7 @@ export const XSSellOrderCiteCreate = cite({
   header: { ...form.header, 基本信息: { ...form.header.基本信息, '*订单日期': date('BillDate') } },
   lines: keyless(lines, 'OrderMainID'),
   drafts: { 1: 'QuoteCreate', 2: 'ContractCreate' },
-  keeps: ['BillingTypeCode', 'ContractMainID'],
+  keeps: ['BillingTypeCode'],
 })
 
 export const XSSellOrderUpdate = update(form)

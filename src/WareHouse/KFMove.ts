@@ -180,7 +180,11 @@ const keeper = { PersonCode: '请填写库管员' }
 const warehouses = { WareHouseCode: '请填写调出仓库', AimWareHouseCode: '请填写调入仓库' }
 const operation = { OperationTypeCode: '请填写业务类型' }
 
-const outLines = { ...voucherLines('OutQuantity', ['ApplyMoveMainID', 'ApplyMoveSubID']), blank: [], format: inHouse }
+const outLines = {
+  ...voucherLines('OutQuantity', ['ApplyMoveMainID', 'ApplyMoveSubID']),
+  blank: ['VisualUnitCode'],
+  format: inHouse,
+}
 const out: Form = {
   doc: leaving,
   header: header(

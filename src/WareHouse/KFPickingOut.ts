@@ -178,7 +178,7 @@ export const KFPickingOutCreate = create({
 export const KFPickingOutCiteCreate = cite({
   ...form,
   drafts: { 1: 'PickingApplyCreate', 2: 'StockInCreate', 3: 'PickAppriseCreate' },
-  lines: { ...lines, blank: [] },
+  lines: { ...lines, blank: ['VisualUnitCode'] },
 })
 
 export const KFPickingOutUpdate = update(form)

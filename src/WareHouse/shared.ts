@@ -59,16 +59,9 @@ export const newGoodsLines = linesWith(newBatch)
 export const arrivingLines = linesWith(batch, { ...pick('Location'), needs: 'AimWareHouseCode' })
 /** Lines that were made by hand say so by a number. */
 export const handmadeLine: Record<string, Format> = { IsReferCreate: () => 0 }
-/**
- * How the lines of vouchers inside the house travel: production's, and transfers. Some things they never say, whatever their source
- * knew; whether there are pieces they always do.
- */
+/** Lines of vouchers inside the house, production's and transfers, always say whether there are pieces. */
 export const inHouse: Record<string, Format> = {
   IsExistVisualUnit: ({ IsExistVisualUnit }) => (isSet(IsExistVisualUnit) ? '1' : '0'),
-  VisualUnitCode: () => ' ',
-  ApplyDeptCode: () => '',
-  ApplyPersonCode: () => '',
-  ProjectCode: () => '',
 }
 
 /** Lines on details. */
