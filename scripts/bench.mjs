@@ -185,6 +185,7 @@ const typed = await repeated(15, async run => {
 })
 await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
 await back()
+await tap('.van-dialog__confirm')
 await back()
 
 // ---- Further pages of a list

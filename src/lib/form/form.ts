@@ -76,8 +76,12 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     run(screen.changed)
   }
 
-  /** Lines that are chosen by hand stay on the phone as they were last typed. */
-  const keepLines = () => byUser && ofLines.length && bclssj(doc, lines)
+  let pause: ReturnType<typeof setTimeout> | undefined
+  /** Lines that are chosen by hand stay on the phone as they were last typed. To write many takes longer than a key may. */
+  function keepLines() {
+    clearTimeout(pause)
+    if (byUser && ofLines.length) pause = setTimeout(() => bclssj(doc, lines), 200)
+  }
   async function follow(hook: Hook | undefined, record: Row, picked?: Row) {
     keepLines()
     if (!hook) return
@@ -266,6 +270,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back' } = screen.saved ?? {}
     toast(done)
     window.leaves = undefined
+    clearTimeout(pause)
     if (byUser) forgetLines(doc)
     if (then !== 'again') {
       // Who comes back from the list finds no form that could be saved a second time.
