@@ -184,7 +184,7 @@ export const production: Types = {
       work(report)
       reported(report, report.header.BillDate)
     },
-    followers: { VerifyDeliveryQuantity: 'SCTaskVerify' },
+    followers: { VerifyDeliveryQuantity: 'SCTaskVerify', VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity' },
   },
 
   SCTaskVerify: {

@@ -51,9 +51,9 @@ export function paid({ tables }: Writing) {
   }
 }
 
-/** Who reports work has finished it on that day. */
-export function reported({ tables }: Writing, date: string) {
-  for (const line of tables.SubTable) line.DeliveryDate = date
+/** Who reports work has finished it on that day; nobody has looked at it yet. */
+export function reported({ tables }: Writing, DeliveryDate: string) {
+  for (const line of tables.SubTable) Object.assign(line, { DeliveryDate, VerifyDeliveryQuantity: 0, VerifyScrapQuantity: 0 })
 }
 
 /** What a worker does. */
