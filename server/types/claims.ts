@@ -87,6 +87,8 @@ export function expenses(document: Writing) {
 export function received({ header, tables }: Writing, first: Row) {
   if (first.DutyPersonCode) Object.assign(header, borrowerOf(first))
   if (!tables.PurchaseTable?.length) return
+  // The buyer laid the money out, not who keeps the goods.
+  Object.assign(header, { PersonCode: first.CountermanCode, PersonName: first.CountermanName })
   tables.LoanTable = tables.PurchaseTable.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
 }
 
