@@ -37,21 +37,18 @@ const work = `DeptCode PersonCode ProductLineCode PartyEntryCode ProductTeamCode
 const process = `TaskAssignMainID TaskAssignSubID SequenceID ProductLineCode PartyEntryCode ROSTaskID RoutingID WorkCenterCode
   CapacityCode ResourceCode ProcessCode ProcessName WIPCode MeasureUnitCode DeliveryDate HandoverCode PersonCode RemarkSub`
 const switches = { IsQualityVerify: true, IsRepareBucket: true }
-const others = 'VisualUnitCode ApplyDeptCode ApplyPersonCode ProjectCode'
 const voucher: Travels = {
   key: 'InOutMainID',
   lineKey: 'InOutSubID',
   header: `BillDate InOutCode GenerationTypeNumber DeptCode PersonCode CountermanCode WareHouseCode OperationTypeCode ProjectCode
     ReferBillCode Remark`,
   line: `MatInCode UnitCode UnitBaseRate RemarkSub VisualUnitBaseRate LocationCode ProductNumber ProductDate InvalidityDate
-    IngoingMainID IngoingSubID IngoingCode`,
+    IngoingMainID IngoingSubID IngoingCode VisualUnitCode ApplyDeptCode ApplyPersonCode ProjectCode`,
   holds: {
-    ...from('line', others),
     ...{ InQuantity: 1.5, VisualUnitQuantity: '', IsExistVisualUnit: true, IsReferCreate: false },
     ...{ IsBatchManage: 1, IsGuaranteePeriod: 1 },
   },
   sends: {
-    ...{ VisualUnitCode: ' ', ApplyDeptCode: '', ApplyPersonCode: '', ProjectCode: '' },
     ...{ InQuantity: '1.5000', VisualUnitQuantity: '.00', IsExistVisualUnit: '1', IsReferCreate: '0' },
   },
 }
