@@ -30,7 +30,11 @@ export const productTexts: Fields = {
   产品属性: 'MaterialCharacter',
   单位: 'UnitName',
 }
-export const bom: Control = { kind: 'wheel', from: 'BOM', name: 'BOMCode' }
+export const bom: Control = {
+  ...wheel('BOM'),
+  name: 'BOMCode',
+  also: names('BOMMainID BOMDescribe RoutingDescribe RoutingCode RoutingID'),
+}
 /** What a BOM brings along. */
 export const routing: Fields = { 工艺编号: 'RoutingCode', BOM描述: 'BOMDescribe', 工艺描述: 'RoutingDescribe' }
 

@@ -39,10 +39,6 @@ function write(record: Row, { name, code, also = [] }: Control, [key, text, ...m
   also.forEach((member, index) => (record[member] = more[index]))
 }
 
-/** What the row calls as the record does. */
-const copy = (record: Row, control: Control, row: Row) =>
-  writtenBy(control).forEach(member => (record[member] = row[member] ?? ''))
-
 const text = (value: unknown) => String(value ?? '').trim()
 
 interface Ways {
@@ -80,7 +76,8 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
     const [row] = first ? await recordsOf([first]) : []
     adding.value = false
     if (!row) return
-    chosen(record, control, () => copy(record, control, row), row)
+    const values = writtenBy(control).map(member => row[member] ?? '')
+    chosen(record, control, () => write(record, control, values), row)
   }
 
   async function turn(record: Row, control: Control, title: string) {
@@ -96,17 +93,13 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
       if (sheet.open || windows.at(-1) !== asker) return
     }
     if (!choices?.rows?.length) return void (choices && toast(choices.none ?? (choices.rows && '暂无数据')))
-    const { rows, text: lineOf, code, name, writes } = choices
-    const [theirs, ours] = writes ? [writes[0]!, writes[0]!] : [code, control.code!]
-    const at = rows.findIndex(row => text(row[theirs]) === text(record[ours]))
+    const { rows, text: lineOf, code, name } = choices
+    const at = rows.findIndex(row => text(row[code]) === text(record[control.code!]))
     const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => lineOf(row, rows)), at })
     const row = rows[index ?? -1]
     if (!row) return
-    const put = () =>
-      writes
-        ? copy(record, control, row)
-        : write(record, control, [row[code], row[name] ?? '', ...(control.also ?? []).map(member => row[member] ?? '')])
-    chosen(record, control, put, row)
+    const values = [code, name, ...(control.also ?? [])].map(member => row[member] ?? '')
+    chosen(record, control, () => write(record, control, values), row)
   }
 
   async function writeOn(view: Component, record: Row, control: Control, title: string, value = record[control.name]) {

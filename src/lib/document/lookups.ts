@@ -13,8 +13,6 @@ interface Lookup {
   rows?: Row[]
   /** What the wheel shows, if not the name. */
   text?: (row: Row, rows: Row[]) => string
-  /** Written in place of code and name. */
-  writes?: string[]
   /** Said when there is nothing to choose. */
   none?: string
 }
@@ -73,7 +71,6 @@ const table = {
   getBOM: {
     needs: 'MatInCode',
     text: row => `BOM编号${row.BOMCode};工艺编号${row.RoutingCode}`,
-    writes: ['BOMCode', 'BOMMainID', 'BOMDescribe', 'RoutingDescribe', 'RoutingCode', 'RoutingID'],
     none: '暂无数据!',
   },
 } satisfies Record<string, Lookup>

@@ -19,5 +19,4 @@ export function askedWith(control: Control, header: Row, line: Row): Row {
 }
 
 /** The members that a choice writes. */
-export const writtenBy = ({ from, name, code = name, also = [] }: Control) =>
-  lookups['get' + from]?.writes ?? [code, name, ...also]
+export const writtenBy = ({ name, code = name, also = [] }: Control) => [code, name, ...also]

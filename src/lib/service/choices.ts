@@ -11,15 +11,13 @@ export interface Choices {
   text: (row: Row, rows: Row[]) => string
   code: string
   name: string
-  /** Written in place of code and name. */
-  writes?: string[]
   /** Said when there is nothing to choose. */
   none?: string
 }
 
 export async function loadChoices(control: Control, header: Row, line: Row, background: boolean): Promise<Choices> {
   const { from } = control
-  const { path = `/admin/get${from}_Help`, stem = from, rows, text, writes, none } = lookups['get' + from]!
+  const { path = `/admin/get${from}_Help`, stem = from, rows, text, none } = lookups['get' + from]!
   const name = stem + 'Name'
   const answer = rows ? { rows } : await ask(path, askedWith(control, header, line), { background })
   return {
@@ -29,6 +27,5 @@ export async function loadChoices(control: Control, header: Row, line: Row, back
     text: text ?? (row => String(row[name] ?? '')),
     code: stem + 'Code',
     name,
-    writes,
   }
 }
