@@ -124,12 +124,12 @@ test('two quick taps open one screen, and close one', async () => {
 
 test.each([
   ['a screen', () => show('乙'), '完成'],
-  ['a question', () => confirm('确定？'), '确定'],
-  ['a sheet', () => openSheet(RemarkSheet, { title: '备注' }), '确定'],
+  ['a question', () => void confirm('确定？'), '确定'],
+  ['a sheet', () => void openSheet(RemarkSheet, { title: '备注' }), '确定'],
   ['a filter', async () => (void open('XSQuote'), button('筛选').click()), '确认'],
 ])('what lies under %s gets only the taps that are meant for it', async (_, cover, done) => {
   await show('甲')
-  void cover()
+  await cover()
   await expect.element(button(done)).toBeVisible()
   const covering = button(done).element()
   await expect.poll(() => document.getAnimations()).toEqual([])
