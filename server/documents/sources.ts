@@ -9,6 +9,7 @@ import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import { outcomeOf, remainder, withHours } from './outcomes'
 import { add, good, isBinding, phaseOf, takenBy, takesOf } from './progress'
+import { blank } from './records'
 import type { Stock } from './stock'
 
 /** How much of a record is open or wanted. */
@@ -112,7 +113,7 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
       // What the record doesn't say, the header does.
       const header = headerOf(document)
       const value = (member: string) => told[member] ?? ((record[member] ?? '') === '' ? header : record)[member]
-      return Object.fromEntries([...members].map(member => [member, value(member)]))
+      return blank(Object.fromEntries([...members].map(member => [member, value(member)])), members)
     },
   }
 }

@@ -9,7 +9,6 @@ import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
 import { wholeOf, withHours } from '../documents/outcomes'
 import { phaseOf } from '../documents/progress'
-import { blank } from '../documents/records'
 import type { Open, Sources } from '../documents/sources'
 import type { Phase } from '../types/record'
 import { page, Refusal, same } from '../wire'
@@ -29,7 +28,7 @@ export function citingServices(
   const parts = screen.key.split(',')
   // Filters and stock panels ask more of a row than it shows.
   const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode', 'MatInCode'])
-  const listed = () => sources.open(link).map(open => ({ open, row: blank(sources.listed(link, open, members), members) }))
+  const listed = () => sources.open(link).map(open => ({ open, row: sources.listed(link, open, members) }))
 
   const open = () => listed().map(({ row }) => row)
   const madeBy = (...phases: Phase[]) => archive.of(kind).filter(document => phases.includes(phaseOf(document)))
@@ -39,7 +38,7 @@ export function citingServices(
       recordsOf(document).flatMap(record => lineage.nearest(kind, document.header, record).map(([, place]) => place)),
     )
     const each = new Map(places.map(place => [place.record, place]))
-    return [...each.values()].reverse().map(place => blank(sources.listed(link, { ...place, quantity: 0 }, members), members))
+    return [...each.values()].reverse().map(place => sources.listed(link, { ...place, quantity: 0 }, members))
   }
   /** What was made of it, and how much of that is ready by now. */
   const made = (): Row[] =>

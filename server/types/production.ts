@@ -50,15 +50,9 @@ const task: DocumentType = {
   count: { quantity: 'TaskQuantity' },
   taken: true,
   followers: produced,
-  draft(task) {
-    aim(task)
-    plan(task)
-  },
+  draft: aim,
   received: plan,
-  past(task) {
-    aim(task)
-    plan(task)
-  },
+  past: aim,
   told: used,
 }
 

@@ -77,14 +77,16 @@ export function lacking({ MatInCode, OrderQuantity }: Row, inStock: (MatInCode: 
   return missing.join('，') || undefined
 }
 
-/** Whoever plans a task finds it on a line and in a shift, and knows how much to aim for. */
-export function aim({ header, seed }: Writing) {
+/** Whoever plans a task finds it on a line and in a shift, and knows how much to aim for and what that takes. */
+export function aim(task: Writing) {
+  const { header, seed } = task
   for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
   if (!header.TaskTypeCode) Object.assign(header, row('TaskType', '正常生产'))
   if (header.ManufactureDate < header.BillDate) header.ManufactureDate = header.BillDate
   // Who planned the order knew how much of it is scrap.
   const AimReceiptQuantity = times(header.TaskQuantity, minus(1, over(header.ScrapRate, 100)))
   Object.assign(header, row('CostCenter', '装配车间'), { AimReceiptQuantity })
+  plan(task)
 }
 
 /** A task's materials and processes. */
