@@ -52,8 +52,8 @@ function markOf({ kind, name }: Control) {
 }
 
 /**
- * Whom it is about, which step, how much there is and how much is open; of money neither the tax nor what was done with it already. Of goods what
- * can still be sold, and for how much.
+ * Whom it is about, which step, how much there is and how much is open; of money neither the tax nor what was done with it
+ * already. Of goods what can still be sold, and for how much.
  */
 const important = [
   /^(BaccName|(Begin|End)?ProcessName|ProductNumber)$/,

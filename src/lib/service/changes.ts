@@ -3,7 +3,7 @@ import { ref, watch } from 'vue'
 import { useWindow, windows } from '../../platform/windows'
 
 const changes = ref(0)
-/** Also where the answer got lost, since it may have been done. Who goes back after it says so first. */
+/** Also where the answer got lost, since it may have been done. */
 export const tellChange = () => void changes.value++
 
 /** Loads, and anew when the screen is seen again after a change. */
