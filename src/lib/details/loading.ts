@@ -7,6 +7,10 @@ import { newest } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { toast } from '../ui/messages'
 
+/** Lines have totals and buttons; other records don't. */
+export const areLines = (section: Facts['sections'][string]) =>
+  typeof section === 'object' && !Array.isArray(section) && !section.table
+
 /** What sections that are drawn in a way of their own are drawn from. */
 const drawn = { approvals: 'FlowApproveTable', pictures: 'ImageNoMarkingTable' }
 
