@@ -193,14 +193,12 @@ export async function leave() {
   follow()
 }
 
-/** Closes a window, if not the current one then with all that lies over it. Says whether it was still open. */
-export function goBack(window = windows.at(-1)!): boolean {
+/** Closes a window, if not the current one then with all that lies over it. */
+export function goBack(window = windows.at(-1)!) {
   const place = windows.indexOf(window)
-  if (place > 0 && !windows.at(-1)!.stays) {
-    for (const uncover of [...covers]) uncover()
-    closeDownTo(place)
-    // Not at once: a press of the back key that was meant for the same window has nothing left to close.
-    setTimeout(follow, 300)
-  }
-  return place >= 0
+  if (place < 1 || windows.at(-1)!.stays) return
+  for (const uncover of [...covers]) uncover()
+  closeDownTo(place)
+  // Not at once: a press of the back key that was meant for the same window has nothing left to close.
+  setTimeout(follow, 300)
 }

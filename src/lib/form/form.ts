@@ -275,7 +275,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (then !== 'again') {
       // Who comes back from the list finds no form that could be saved a second time.
       if (then === 'list') await openNew(doc.name)
-      return void goBack(window)
+      return goBack(window)
     }
     start()
     onAgain()

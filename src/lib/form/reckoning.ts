@@ -2,7 +2,7 @@
 import type { Doc, Row } from '../document/definition'
 import { over, times } from '../document/figures'
 
-const isFilled = (value: unknown) => !['', undefined, null].includes(value as string)
+const isFilled = (value: unknown) => (value ?? '') !== ''
 
 export function reckon(
   line: Row,
