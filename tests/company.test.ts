@@ -247,24 +247,41 @@ test('goods that an inspection refused are neither received nor done with', asyn
   expect(ask('/CGInspect/Abandon', { InspectMainID }).message).toContain('已被引用')
 })
 
+/** What a source screen offers, and the company's answer to who makes a new document of some of it. */
+function citing(name: string) {
+  const ask = as(boss)
+  const { doc, filter, key, path, code, opens } = screens[name] as Source
+  const { rows }: Row = ask(path ?? pathOf(doc, name.slice(doc.name.length)), { ...unset(filter), page: 1 })
+  const { drafts } = (screens[opens ?? doc.name + 'CiteCreate'] ?? screens[doc.name + 'Create']) as Form
+  const action = typeof drafts === 'string' ? drafts : drafts![code!]!
+  const idOf = (row: Row) =>
+    key
+      .split(',')
+      .map(member => row[member])
+      .join()
+  return { rows: rows as Row[], draft: (some: Row[]) => ask(pathOf(doc, action), { id: some.map(idOf) }) }
+}
+
 test.each([
   ['BXReimburseHandleReferExpense', '申请人'],
   ['BXRepayHandleReferApply', '借款人'],
   ['KFMoveOutReferApplyMove', '仓库'],
   ['KFStockExitReferStockIn', '供应商'],
 ])('%s takes what is of one %s', (name, whose) => {
-  const ask = as(boss)
-  const { doc, filter, key, path, code } = screens[name] as Source
-  const { rows } = ask(path ?? pathOf(doc, name.slice(doc.name.length)), { ...unset(filter), page: 1 })
-  const id = rows.map((row: Row) =>
-    key
-      .split(',')
-      .map(member => row[member])
-      .join(),
-  )
-  const { drafts } = (screens[doc.name + 'CiteCreate'] ?? screens[doc.name + 'Create']) as Form
-  const action = typeof drafts === 'string' ? drafts : drafts![code!]!
-  expect(ask(pathOf(doc, action), { id }).message).toBe(`请选择同一${whose}的单据`)
+  const { rows, draft } = citing(name)
+  expect(draft(rows).message).toBe(`请选择同一${whose}的单据`)
+})
+
+test.each([
+  // Nobody has said yet which warehouse the goods come from.
+  ['KFSellOutReferOrder', 'BaccName'],
+  ['BXReimburseApplyReferStockIn', 'PersonName'],
+])('%s takes together what shows the same %s', (name, member) => {
+  const { rows, draft } = citing(name)
+  for (const value of new Set(rows.map(row => row[member]))) {
+    const { message, data } = draft(rows.filter(row => row[member] === value))
+    expect([message, data?.MainTable[0][member]]).toEqual(['', value])
+  }
 })
 
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {

@@ -112,6 +112,10 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
       }
       // What the record doesn't say, the header does.
       const header = headerOf(document)
+      // Who laid the money out is who bought the goods, not who keeps them.
+      if (kind.type.whose && header.CountermanCode) {
+        Object.assign(told, { PersonCode: header.CountermanCode, PersonName: header.CountermanName })
+      }
       const value = (member: string) => told[member] ?? ((record[member] ?? '') === '' ? header : record)[member]
       return blank(Object.fromEntries([...members].map(member => [member, value(member)])), members)
     },

@@ -9,7 +9,7 @@ import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
 import { wholeOf, withHours } from '../documents/outcomes'
 import { phaseOf } from '../documents/progress'
-import type { Open, Sources } from '../documents/sources'
+import type { Sources } from '../documents/sources'
 import type { Phase } from '../types/record'
 import { page, Refusal, same } from '../wire'
 import type { Service } from '../wire'
@@ -64,15 +64,13 @@ export function citingServices(
     return show(tabs[tab - 1])(params, user)
   }
 
-  /** What the new document says once, all that it is made of has to agree in. */
+  /** What the new document says once, all that it is made of has to agree in. What nobody knows yet is chosen on the form. */
   const { partner, stock, whose } = kind.type
   const once: Record<string, string[]> = {
     ...(partner && partner === link.from.type.partner && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
     ...(stock && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
     ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
   }
-  const told = ({ document: { header }, record }: Open, members: string[]) =>
-    members.map(member => header[member] || record[member]).find(Boolean)
 
   /** Finds what was ticked; how much was open then doesn't matter any more. */
   const make: Service<Person> = ({ id }, user) => {
@@ -84,8 +82,10 @@ export function citingServices(
       if (!found) throw new Refusal('所选单据已被引用')
       return found.open
     })
+    const alone = picks.map(pick => cite(link, [pick]).header)
     for (const [called, members] of Object.entries(once)) {
-      if (new Set(picks.map(pick => told(pick, members))).size > 1) throw new Refusal(`请选择同一${called}的单据`)
+      const told = alone.map(header => members.map(member => header[member]).find(Boolean))
+      if (new Set(told).size > 1) throw new Refusal(`请选择同一${called}的单据`)
     }
     link.drafted.set(user, picks[0].document)
     const { header, tables } = cite(link, picks)
