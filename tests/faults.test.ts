@@ -181,3 +181,15 @@ test.each(['PHSellOrderDetails', 'XSSellOrderDetails', 'XSSellOrderUpdate'])(
     await said('螺母')
   },
 )
+
+test.each([
+  [{ code: 500, message: '所选单据已被引用' }, '所选单据已被引用'],
+  [{ code: 200, data: { MainTable: [], SubTable: null } }, '所选单据没有可以引用的内容'],
+])('without a draft there is nothing to save: %j', async (draft, reason) => {
+  answer({ '/XSDelivery/OrderCreate': draft })
+  const closed = open('XSDeliveryCreate', { id: ['1,2,3'], code: 1 })
+  await said(reason)
+  await expect.element(button('保存')).toBeDisabled()
+  await button('返回上一页').click()
+  await closed
+})

@@ -166,15 +166,12 @@ test.each([
   await said(message)
 })
 
-test('where nothing is left to make an order of, there is nothing to save', async () => {
+test('where nothing is left to make another order of, the form has done its work', async () => {
   const drafts = [holding({ ...told(order), OrderQuantity: 1, AimReceiptQuantity: 1 }), { code: 500, message: '生产需求已下达' }]
   answer({ '/SCPRCOrder/PlanOrderRelease': () => drafts.shift() })
   const closed = open('SCPRCOrderCiteCreate', { id: ['7,7,7'], code: 1 })
   await button('保存').click()
   await said('创建成功!')
-  await said('生产需求已下达')
-  await expect.element(button('保存')).toBeDisabled()
-  await button('返回上一页').click()
   await closed
 })
 

@@ -142,14 +142,14 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   const controls = [...ofHeader, ...ofLines, ...controlsOf(Object.values(screen.tables ?? {}).flatMap(({ card }) => card))]
 
-  function start() {
+  async function start() {
     for (const name of Object.keys(header)) delete header[name]
     Object.assign(header, initial())
     lines.length = 0
     window.leaves = undefined
-    void (byUser ? begin() : load())
     // Who makes one document after the other has the server's lists as they are by then.
     editor.loadWheels(controls)
+    await (byUser ? begin() : load())
   }
 
   async function begin() {
@@ -277,13 +277,15 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (then === 'list') await openNew(doc.name)
       return goBack(window)
     }
-    start()
+    await start()
+    // The sources may have nothing left for another one.
+    if (refusal.value) return goBack(window)
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
     saving.value = false
   }
 
-  start()
+  void start()
   return { header, lines, tables, editor, addGoods, adding, delect, insert, saving, state, refusal, load }
 }
