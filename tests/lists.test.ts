@@ -355,3 +355,36 @@ test('rows fold out more, act for themselves and are added up; a tab may show re
   await expect.poll(() => texts('.row')).toEqual(['缺少 螺母'])
   expect(asked('/Ticket/Lack')).toEqual([{ page: 1 }])
 })
+
+test('the total is that of the rows shown, and of two answers to a button the newer question’s stands', async () => {
+  const screen = list({
+    doc: { name: 'Order', title: '工单', stem: 'Order' },
+    tabs: ['待检查'],
+    filter: {},
+    heading: { 工单: 'OrderCode' },
+    card: [{ 数量: 'Quantity' }],
+    sums: { 合计: 'Quantity' },
+    actions: { 齐套检查: { path: 'Check', done: '原料齐全' } },
+  })
+  screens.Order = { view: ListScreen, props: { name: 'Order', screen } }
+  const [first, second] = [later(), later()]
+  const answers = [first, second]
+  answer({
+    '/Order/getList': ({ page }) => ({ code: 200, pageCount: 2, rows: [{ OrderMainID: page, OrderCode: page, Quantity: page }] }),
+    '/Order/Check': () => answers.shift()!.answer(),
+  })
+  void open('Order')
+  await expect.poll(() => texts('.sums')).toEqual(['合计 1'])
+  pull('up')
+  await expect.poll(() => texts('.sums')).toEqual(['合计 3'])
+
+  for (const left of [1, 0]) {
+    await button('齐套检查').nth(0).click()
+    await expect.poll(() => answers.length).toBe(left)
+  }
+  second.arrive({ code: 200 })
+  await expect.poll(() => texts('.row-said')).toEqual(['原料齐全'])
+  first.arrive({ code: 500, message: '缺少螺母' })
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(texts('.row-said')).toEqual(['原料齐全'])
+})
