@@ -346,6 +346,25 @@ test('a wheel starts at what holds so far', async () => {
   await button('确认').click()
   await expect.element(button('确认')).not.toBeInTheDocument()
   expect(texts('#SellTypeName')).toEqual(['外销'])
+  // Nothing has changed that could be lost.
+  await button('返回').click()
+  await expect.element(button('登录')).toBeVisible()
+})
+
+test('a form that was left changes nothing of the next one', async () => {
+  keep('Quotelsshuju', [goods('G1', { QuoteSubID: 1, Quantity: 3 })])
+  const late = later()
+  answer({ '/XSQuote/RecentQuery': late.answer })
+  void open('XSQuoteCreate')
+  await chooseCustomer('东方机械')
+  await leave()
+  void open('XSQuoteCreate')
+  await expect.poll(() => values('1Quantity')).toEqual(['3'])
+  await type('1Quantity', '5')
+  await expect.poll(() => kept('Quotelsshuju')).toMatchObject([{ Quantity: '5' }])
+  late.arrive({ code: 200, data: { AvailableSellPriceTable: [{ MatInCode: 'G1', RecentSellPrice: 2 }] } })
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(kept('Quotelsshuju')).toMatchObject([{ Quantity: '5' }])
 })
 
 test('a save that was refused or lost can be repeated, and two taps save once', async () => {
@@ -391,7 +410,7 @@ test('recent prices are those of the customer chosen last, and leave alone what 
   ])
 })
 
-test('a place goes to the line that it was picked for, and only warehouses with places have them', async () => {
+test('a place goes to the line that it was picked for, stays in its warehouse, and only warehouses with places have them', async () => {
   const doc = { name: 'Voucher', title: '入库单', stem: 'Voucher', draft: 'voucher' }
   const screen = create({
     doc,
@@ -404,23 +423,43 @@ test('a place goes to the line that it was picked for, and only warehouses with 
     sends: ['WareHouseCode'],
   })
   screens.VoucherCreate = { view: FormScreen, props: { name: 'VoucherCreate', screen } }
-  const store = { WareHouseCode: 'W1', WareHouseName: '立体库', IsExistLocation: 1 }
+  const store = (WareHouseCode: string, WareHouseName: string) => ({ WareHouseCode, WareHouseName, IsExistLocation: 1 })
   answer({
-    '/admin/getAppriseWareHouse_Help': { code: 200, rows: [store] },
+    '/admin/getAppriseWareHouse_Help': { code: 200, rows: [store('W1', '立体库'), store('W2', '平面库')] },
     '/admin/getLocation_Help': named('Location', ['A1', '一排一列']),
   })
   keep('voucher', [goods('G1', { VoucherSubID: 1 }), goods('G1', { VoucherSubID: 2 })])
   void open('VoucherCreate')
   const places = page.getByText('货位')
+  const held = () => texts('[id$=LocationName]')
+  async function draw(from: string) {
+    element('WareHouse').click()
+    await take(from)
+  }
+  async function put() {
+    await places.nth(1).click()
+    await page.getByText('一排一列').click()
+    await button('完成(1)').click()
+    await expect.poll(held).toEqual(['', '一排一列'])
+  }
   await expect.poll(lines).toHaveLength(2)
   await expect.element(places).not.toBeInTheDocument()
-  await choose('仓库', '立体库')
-  await places.nth(1).click()
-  await page.getByText('一排一列').click()
-  await button('完成(1)').click()
+  await draw('立体库')
+  await put()
+  await leave()
+
+  // Kept lines know for which warehouse their places were chosen.
+  void open('VoucherCreate')
+  await expect.poll(lines).toHaveLength(2)
+  await draw('立体库')
+  await expect.poll(held).toEqual(['', '一排一列'])
+  await draw('平面库')
+  await expect.poll(held).toEqual(['', ''])
+  await draw('立体库')
+  await put()
   await button('保存').click()
   await said('创建成功!')
-  expect(asked('/admin/getLocation_Help')).toEqual([{ page: 1, WareHouseCode: 'W1' }])
+  expect(asked('/admin/getLocation_Help')[0]).toEqual({ page: 1, WareHouseCode: 'W1' })
   expect(sent('/Voucher/Insert')).toEqual([
     { map: { WareHouseCode: 'W1' }, lines: [{ LocationCode: '' }, { LocationCode: 'A1' }] },
   ])

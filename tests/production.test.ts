@@ -171,7 +171,7 @@ test('where nothing is left to make another order of, the form has done its work
   answer({ '/SCPRCOrder/PlanOrderRelease': () => drafts.shift() })
   const closed = open('SCPRCOrderCiteCreate', { id: ['7,7,7'], code: 1 })
   await button('保存').click()
-  await said('创建成功!')
+  await said('创建成功! 生产需求已下达')
   await closed
 })
 
@@ -290,7 +290,10 @@ test('goods come from one warehouse on all their lines, which keep what was type
   const stored = [line('G1'), line('G2'), line('G1'), line('G1', { WareHouseCode: 'W9', ProductNumber: 'P9' }), line('G1')]
   answer({
     '/SCPickApprise/getOne': holding(told('PickingTypeCode PersonCode PartyEntryCode'), stored),
-    '/admin/getAppriseWareHouses_Help': { code: 200, rows: [lot(1), lot(2), { ...lot(3), ProductNumber: '' }] },
+    '/admin/getAppriseWareHouses_Help': {
+      code: 200,
+      rows: [{ ...lot(1), ProductNumber: 'P0' }, lot(1), lot(2), { ...lot(3), ProductNumber: '' }],
+    },
   })
   const closed = open('SCPickAppriseUpdate', { id: 7 })
   await type('1Quantity', '5')
@@ -298,10 +301,14 @@ test('goods come from one warehouse on all their lines, which keep what was type
     element(number + 'WareHouse').click()
     await take(from)
   }
-  await draw(3, '原料库1')
+  await draw(3, '原料库1 1排 P0')
   await draw(3, '原料库2')
   expect(element('1WareHouseName').innerText).toBe('原料库2')
-  await draw(1, '原料库1')
+  await draw(1, '原料库1 1排 P1')
+  // Opened again, the wheel starts at that very batch.
+  element('1WareHouse').click()
+  await button('确认').click()
+  await expect.element(button('确认')).not.toBeInTheDocument()
   // A warehouse that names no batch leaves the chosen one.
   await draw(4, '原料库3')
   await button('删除').nth(4).click()

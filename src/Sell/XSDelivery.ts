@@ -141,9 +141,9 @@ export const XSDeliveryCreate = cite({
   keeps: ['BillingTypeCode'],
 })
 
-/** The notice belongs to the project of its first line. */
+/** The notice belongs to the project of its first line, if that has one. */
 const project: Hook = ({ header, lines }) => {
-  header.ProjectCode = lines[0]?.ProjectCode || ' '
+  header.ProjectCode = lines[0]?.ProjectCode || header.ProjectCode || ' '
 }
 
 export const XSDeliveryUpdate = update({

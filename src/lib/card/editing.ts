@@ -3,7 +3,7 @@
 import { ref, shallowReactive, watch } from 'vue'
 import type { Component, InjectionKey, Ref } from 'vue'
 import { openNew, windows } from '../../platform/windows'
-import { isSet } from '../document/definition'
+import { isSet, trimmed } from '../document/definition'
 import type { Control, Row } from '../document/definition'
 import { plainNumber } from '../document/figures'
 import { askedWith, neededBy, writtenBy } from '../document/needs'
@@ -39,26 +39,24 @@ function write(record: Row, { name, code, also = [] }: Control, [key, text, ...m
   also.forEach((member, index) => (record[member] = more[index]))
 }
 
-const text = (value: unknown) => String(value ?? '').trim()
-
-interface Ways {
-  /** Something was typed or chosen. */
+interface Listeners {
+  /** Something was typed, or something else chosen than stood there. */
   entered?: () => void
   /**
-   * A change was made: a text in the header is one once it is finished. `another` says whether something else was chosen than
-   * stood there, `picked` is the row behind a wheel's line, or the record of the goods.
+   * Something was typed or chosen; a text in the header counts once it is finished. `before` is the code that a choice took the
+   * place of, `picked` the row behind a wheel's line, or the record of the goods.
    */
-  changed?: (record: Row, control: Control, another: boolean, picked?: Row) => void
+  changed?: (record: Row, control: Control, before?: string, picked?: Row) => void
 }
 
 /** `header` is the document's, or the filter; other records are its lines. */
-export function useEditor(header: Row, { entered = () => {}, changed = () => {} }: Ways = {}): Editor {
+export function useEditor(header: Row, { entered = () => {}, changed = () => {} }: Listeners = {}): Editor {
   function chosen(record: Row, control: Control, put: () => void, picked?: Row) {
-    const key = control.code ?? control.name
-    const before = text(record[key])
+    const held = () => writtenBy(control).map(member => trimmed(record[member]))
+    const before = held()
     put()
-    entered()
-    changed(record, control, text(record[key]) !== before, picked)
+    if (held().join() !== before.join()) entered()
+    changed(record, control, before[0], picked)
   }
 
   async function pick(record: Row, control: Control) {
@@ -84,7 +82,8 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
     const from = control.from!
     let choices = wheels.get(from)
     const needed = neededBy(control)
-    // What didn't come is asked for again, what depends on the line every time, and what depends on nothing yet all the same.
+    // Most lists are there by now. The others come with the tap: those that differ by line, those that got lost, and those whose
+    // other choice is still to be made, which the server may explain.
     const isLost = choices && !choices.rows
     if (needed.line.length || (needed.header && !choices) || isLost) {
       const asker = windows.at(-1)
@@ -94,8 +93,13 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
     }
     if (!choices?.rows?.length) return void (choices && toast(choices.none ?? (choices.rows && '暂无数据')))
     const { rows, text: lineOf, code, name } = choices
-    const at = rows.findIndex(row => text(row[code]) === text(record[control.code!]))
-    const index = await openSheet<number>(WheelSheet, { title, lines: rows.map(row => lineOf(row, rows)), at })
+    // A warehouse may be listed once for each of its batches: the line has most in common with its own.
+    const common = (row: Row) => Object.keys(row).filter(member => trimmed(row[member]) === trimmed(record[member])).length
+    const [held] = rows
+      .filter(row => trimmed(row[code]) === trimmed(record[control.code!]))
+      .sort((one, other) => common(other) - common(one))
+    const lines = rows.map(row => lineOf(row, rows))
+    const index = await openSheet<number>(WheelSheet, { title, lines, at: rows.indexOf(held!) })
     const row = rows[index ?? -1]
     if (!row) return
     const values = [code, name, ...(control.also ?? [])].map(member => row[member] ?? '')
@@ -120,7 +124,7 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
 
   /** Days that are chosen one after another lie close together: a wheel starts where the last one stopped. */
   let day = ''
-  const ways: Partial<Record<Control['kind'], (record: Row, control: Control, label: string) => unknown>> = {
+  const choosers: Partial<Record<Control['kind'], (record: Row, control: Control, label: string) => unknown>> = {
     picker: pick,
     goods: pickGoods,
     wheel: turn,
@@ -140,15 +144,15 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
       record[control.name] = typed
       if (control.code && control.code !== control.name) record[control.code] = ''
       entered()
-      if (record !== header) changed(record, control, true)
+      if (record !== header) changed(record, control)
     },
     settle(record, control) {
       const typed = record[control.name]
       const plain = control.kind === 'number' ? plainNumber(typed) : typed
       if (plain !== typed) record[control.name] = plain
-      if (plain !== typed || record === header) changed(record, control, true)
+      if (plain !== typed || record === header) changed(record, control)
     },
-    choose: (record, control, label) => void ways[control.kind]?.(record, control, label),
+    choose: (record, control, label) => void choosers[control.kind]?.(record, control, label),
     loadWheels(controls) {
       const wheeled = new Map(controls.flatMap(control => (control.kind === 'wheel' ? [[control.from!, control]] : [])))
       for (const [from, control] of wheeled) {
@@ -171,7 +175,7 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
     },
     rowOf({ from, code }) {
       const { rows, code: theirs } = wheels.get(from!) ?? {}
-      return rows?.find(row => text(row[theirs!]) === text(header[code!]))
+      return rows?.find(row => trimmed(row[theirs!]) === trimmed(header[code!]))
     },
   }
 }

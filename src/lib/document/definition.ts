@@ -67,8 +67,10 @@ export const when = (flag: string | When['holds'], thing: Thing): When => ({
   holds: typeof flag === 'string' ? row => isSet(row[flag]) : flag,
   thing,
 })
+/** A code or a text without the blanks that the server fills it up with. */
+export const trimmed = (value: unknown) => String(value ?? '').trim()
 /** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
-export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(String(flag).trim())
+export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(trimmed(flag))
 /** A flag in words: 是 or 否. */
 export const flag = (name: string) => (row: Row) => (isSet(row[name]) ? '是' : '否')
 /** `withCode('RoutingDescribe', 'RoutingCode')` reads "标准工艺（GY01）", or nothing where there is neither. */

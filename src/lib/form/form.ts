@@ -1,11 +1,11 @@
 // A document while it is made or changed: a header record and its lines, from the first value to the save.
 import { reactive, ref, toRaw, watchEffect } from 'vue'
-import { goBack, openNew } from '../../platform/windows'
+import { goBack, openNew, windows } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 import { controlsOf } from '../card/cells'
 import { useEditor } from '../card/editing'
 import { getBeforeWeek, getMinute } from '../document/dates'
-import { handmade } from '../document/definition'
+import { handmade, trimmed } from '../document/definition'
 import type { Control, Form, FormState, Hook, Row } from '../document/definition'
 import { keyOf, lineKeyOf, pathOf } from '../document/keys'
 import { neededBy, writtenBy } from '../document/needs'
@@ -58,29 +58,37 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   const ofHeader = controlsOf(Object.values(screen.header))
   const ofLines = controlsOf(screen.lines?.card ?? [])
 
-  function changed(record: Row, { from, name, code = name }: Control, another: boolean, picked?: Row) {
+  function changed(record: Row, control: Control, before?: string, picked?: Row) {
+    const { from, name, code = name } = control
     const run = (hooks: Record<string, Hook> = {}) => void follow(hooks[code] ?? hooks[name], record, picked)
     if (record !== header) {
       // A line that was deleted meanwhile changes nothing any more.
       const stands = (rows: Row[]) => toRaw(rows).includes(toRaw(record))
       if (!Object.values(tables).some(stands)) return
       if (doc.count && stands(lines)) reckon(record, name, doc.count)
+      // A place is one of the warehouse that the header names by now.
+      const needed = neededBy(control).header
+      if (needed) record[needed] = header[needed]
       return run(screen.lines?.changed)
     }
-    if (!another) return
-    forgetWhatNeeds(code)
-    // Without an invoice there are no taxes, says the server's list; the one that is always the same leaves them alone.
-    if (code === 'BillingTypeCode' && from !== 'KnownBillingType' && String(header[code]).trim() === '03') {
+    if (before === trimmed(header[code])) return
+    forgetWhatNeeds(code, before)
+    // In the server's list of billing types "03" means no invoice, and so no tax; in the fixed one it has nothing to do with taxes.
+    if (code === 'BillingTypeCode' && from !== 'KnownBillingType' && trimmed(header[code]) === '03') {
       for (const line of lines) line.TaxRate = '0'
     }
     run(screen.changed)
   }
 
   let pause: ReturnType<typeof setTimeout> | undefined
-  /** Lines that are chosen by hand stay on the phone as they were last typed. To write many takes longer than a key may. */
+  /**
+   * Lines that are chosen by hand stay on the phone as they were last typed. To write many takes longer than a key may. What is
+   * answered to a form that was left or saved changes nothing there.
+   */
   function keepLines() {
+    if (!byUser || !ofLines.length || !window.unsaved || !windows.includes(window)) return
     clearTimeout(pause)
-    if (byUser && ofLines.length) pause = setTimeout(() => bclssj(doc, lines), 200)
+    pause = setTimeout(() => bclssj(doc, lines), 200)
   }
   async function follow(hook: Hook | undefined, record: Row, picked?: Row) {
     keepLines()
@@ -89,14 +97,21 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     keepLines()
   }
 
-  /** A place lies in its warehouse, a shift belongs to its production line: chosen for another one, they mean nothing. */
-  function forgetWhatNeeds(member: string) {
+  /**
+   * A place lies in its warehouse, a shift belongs to its production line: chosen for another one, they mean nothing. `before` is the
+   * one that they were chosen for, unless a line knows its own; where there was none, they came along and stay.
+   */
+  function forgetWhatNeeds(member: string, before?: string) {
     const forget = (controls: Control[], records: Row[]) => {
       const members = controls.filter(control => neededBy(control).header === member).flatMap(writtenBy)
       for (const record of records) for (const name of members) record[name] = ''
     }
-    forget(ofHeader, [header])
-    forget(ofLines, lines)
+    const isOther = (known?: string) => known !== '' && known !== trimmed(header[member])
+    if (isOther(before)) forget(ofHeader, [header])
+    forget(
+      ofLines,
+      lines.filter(line => isOther(trimmed(line[member]) || before)),
+    )
   }
 
   const entered = () => askBeforeLeaving(window)
@@ -215,9 +230,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     try {
       const chosen = await chooseGoods()
       if (!chosen.length) return
-      const code = (value: unknown) => String(value ?? '').trim()
-      const present = new Set(lines.map(line => code(line.MatInCode)))
-      const added = chosen.filter(picked => !present.has(code(picked)))
+      const present = new Set(lines.map(line => trimmed(line.MatInCode)))
+      const added = chosen.filter(code => !present.has(trimmed(code)))
       if (!added.length) return toast('选择的货品已存在！')
 
       entered()
@@ -273,13 +287,17 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     clearTimeout(pause)
     if (byUser) forgetLines(doc)
     if (then !== 'again') {
+      window.unsaved = false
       // Who comes back from the list finds no form that could be saved a second time.
       if (then === 'list') await openNew(doc.name)
       return goBack(window)
     }
     await start()
     // The sources may have nothing left for another one.
-    if (refusal.value) return goBack(window)
+    if (refusal.value) {
+      toast(`${done} ${refusal.value}`)
+      return goBack(window)
+    }
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
