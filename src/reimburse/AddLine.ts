@@ -1,5 +1,5 @@
 // The lines of a reimbursement application, each entered on a screen of its own: a trip's daily allowance, an expense, a journey.
-import { date, names, number, pick, remark, when } from '../lib/document/definition'
+import { date, names, number, pick, remark, trimmed, when } from '../lib/document/definition'
 import type { Fields, FormState, Row } from '../lib/document/definition'
 import { times, written } from '../lib/document/figures'
 
@@ -30,8 +30,6 @@ export interface Line {
   /** Those of them that may stay empty. */
   optional: string[]
   changed: Record<string, Change>
-  /** Adds what can be worked out when the user has finished. */
-  finish?: (line: Row) => void
 }
 
 const filled = (...texts: unknown[]) => texts.filter(Boolean).map(String)
@@ -63,32 +61,22 @@ const limits = names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPr
 const standard: Change = async (line, { ask, say }) => {
   const { ReimburseItemCode, CityCode, DutyProjectCode } = line
   if (!ReimburseItemCode || !CityCode || !DutyProjectCode) return
+  // The price of another standard must not stand for this one, nor what was typed meanwhile be lost to the answer.
+  line.SubsidyPrice = line.SubsidyMoney = ''
   const answer = await ask('/admin/BX_ReimburseApply_PriceOperation', { ReimburseItemCode, CityCode, DutyProjectCode })
   // Overtaken by a newer question.
   if (!answer) return
-  const found: Row | undefined = answer.data?.[0]
-  if (!found) {
-    // Nobody knows what holds now; the price of another city must not stand for it.
-    if (isFixed(line)) line.SubsidyPrice = line.SubsidyMoney = ''
-    for (const member of limits) delete line[member]
-    return
-  }
+  const found: Row = answer.data?.[0] ?? {}
   for (const member of limits) line[member] = found[member]
   if (found.ControlModeCode === '') {
     for (const stem of ['ReimburseItem', 'City', 'DutyProject']) line[stem + 'Code'] = line[stem + 'Name'] = ''
     return say('未找到适合的报销标准，请重新填写')
   }
-  const mode = modeOf(line)
-  if (!['Norm', 'Limit', 'Fact'].includes(mode)) return
-  const before = line.SubsidyPrice
-  line.SubsidyPrice = mode === 'Norm' ? String(found.SubsidyPrice ?? '') : ''
-  // An amount of another standard must not stay.
-  if (line.SubsidyMoney !== '' && line.SubsidyPrice !== before) {
-    line.SubsidyMoney = ''
-    earn(line)
-  }
+  if (!isFixed(line)) return
+  line.SubsidyPrice = String(found.SubsidyPrice ?? '')
+  earn(line)
 }
-const modeOf = ({ ControlModeCode }: Row) => String(ControlModeCode ?? '').trim()
+const modeOf = ({ ControlModeCode }: Row) => trimmed(ControlModeCode)
 const isFixed = (line: Row) => modeOf(line) === 'Norm'
 
 const notNegative =
@@ -132,8 +120,6 @@ export const AddSubsidy: Line = {
     SubsidyQuantity: notNegative('SubsidyQuantity', '出差天数格式不正确'),
     SubsidyPrice: notNegative('SubsidyPrice', '补助标准格式不正确'),
   },
-  // The standard may have come after the days.
-  finish: line => line.SubsidyMoney === '' && earn(line),
 }
 
 // ---- Expense ------------------------------------------------------------------------------------
