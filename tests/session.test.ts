@@ -142,13 +142,15 @@ async function changePassword() {
   }
   await fill(' old', 'new', 'new ')
   await said('两次密码不相同请重新输入')
-  answer({ '/x/admin/updatePassword': { code: 500, message: '原密码错误' } })
   await fill(' old', 'new ', 'new ')
+  await said('密码首尾不能有空格')
+  answer({ '/x/admin/updatePassword': { code: 500, message: '原密码错误' } })
+  await fill(' old', 'new', 'new')
   await said('原密码错误')
   answer({ '/x/admin/updatePassword': { code: '200' } })
   await button('确认修改').click()
   await said('修改成功请重新登录！')
-  const sent = { MobileID: UId, password: ' old', VerifyPassword: 'new ' }
+  const sent = { MobileID: UId, password: ' old', VerifyPassword: 'new' }
   expect(asked('/x/admin/updatePassword')).toEqual([sent, sent])
 }
 
