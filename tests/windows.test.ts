@@ -140,10 +140,10 @@ test.each([
   await expect.poll(() => covering.checkVisibility()).toBe(false)
   const reached = vi.fn()
   document.body.addEventListener('click', reached, { once: true })
-  // A slow thumb, and an impatient one.
+  // A slow thumb, and an impatient one, which is heard in the end.
   for (const after of [500, 1000, 1200]) tap(after)
   expect(reached).not.toHaveBeenCalled()
-  tap(1900)
+  tap(1600)
   expect(reached).toHaveBeenCalled()
 })
 

@@ -111,23 +111,23 @@ function onHistory({ state }: PopStateEvent) {
 
 // ---- Double taps ---------------------------------------------------------------------------------
 
-/** The last tap that counted, and what there was when it came. */
-let last = { x: 0, y: 0, time: 0, target: null as EventTarget | null, windows: 0, covers: 0, goesBack: false }
+/** The last tap that counted, and what there was when it came. `renewed` is when the last one came that was ignored since. */
+let last = { x: 0, y: 0, time: 0, renewed: 0, target: null as EventTarget | null, windows: 0, covers: 0, goesBack: false }
 
 /** The second tap of a double tap was not meant for what the first has just brought up. */
 function onTap(event: MouseEvent) {
   // When the finger came down: a busy phone hears of it later.
   const { clientX: x, clientY: y, timeStamp: time, target } = event
   const more = windows.length - last.windows || covers.length - last.covers
-  // Whoever has finished something never means what lay under it, however slow the thumb or how many the taps. Whoever opens one
-  // thing after the other, or goes back through several screens, may well do so on one spot.
+  // Opening one thing after the other, or going back through several screens, may take quick taps on one spot. But a tap that has
+  // closed something is often repeated, by slow thumbs and by impatient ones: none of these taps is meant for what lay below.
   const isOver = more < 0 && !last.goesBack
-  const again = time - last.time < (isOver ? 600 : 300) && Math.hypot(x - last.x, y - last.y) < 30
-  if (!more || !again) {
-    last = { x, y, time, target, windows: windows.length, covers: covers.length, goesBack: false }
+  const isSoon = time - last.renewed < (isOver ? 600 : 300) && time - last.time < 1500
+  if (!more || !isSoon || Math.hypot(x - last.x, y - last.y) >= 30) {
+    last = { x, y, time, renewed: time, target, windows: windows.length, covers: covers.length, goesBack: false }
     return
   }
-  if (isOver) last.time = time
+  if (isOver) last.renewed = time
   // What is still there, such as the button that opened something, may close it.
   if (target === last.target) return
   event.preventDefault()
@@ -137,8 +137,8 @@ function onTap(event: MouseEvent) {
 // ---- What screens use ---------------------------------------------------------------------------
 
 /** Opens the app with its first window. */
-export async function startWindows(page: string, ways: App) {
-  app = ways
+export async function startWindows(page: string, given: App) {
+  app = given
   addEventListener('popstate', onHistory)
   addEventListener('click', onTap, true)
   at = history.state?.depth ?? 0
