@@ -247,6 +247,69 @@ test('goods that an inspection refused are neither received nor done with', asyn
   expect(ask('/CGInspect/Abandon', { InspectMainID }).message).toContain('已被引用')
 })
 
+/** Somebody who makes one document of another, with a few values of their own, and sees it through. */
+async function clerk() {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const done = (path: string, params: Row) => {
+    const { message, ...answer } = ask(path, params)
+    expect([path, message]).toEqual([path, ''])
+    return answer as Row
+  }
+  const one = (name: string, id: number): Record<string, Row[]> => {
+    const { doc } = listOf(name)
+    return done(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }).data
+  }
+  function offered(name: string, status = '01'): Row[] {
+    const { doc, filter, path, status: stem = doc.stem } = screens[name] as Source
+    const asked = { ...unset(filter), [stem + 'StatusCode']: status }
+    const page = (page: number) => ask(path ?? pathOf(doc, name.slice(doc.name.length)), { ...asked, page })
+    return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
+  }
+  async function make(source: string, row: Row, header: Row = {}, line: Row = {}): Promise<number> {
+    const { doc, code, key, opens = doc.name + (code ? 'CiteCreate' : 'Create') } = screens[source] as Source
+    const keys = key.split(',').map(member => row[member] ?? '')
+    const { map, SubTable, ...rest }: Row = await formOf(opens, { id: [keys.join()], code })
+    const { title, data = [] } = JSON.parse(SubTable ?? '{}')
+    const lines = JSON.stringify({ title, data: data.map((sent: Row) => ({ ...sent, ...line })) })
+    done(pathOf(doc, 'Insert'), { ...rest, map: { ...map, ...header }, ...(SubTable && { SubTable: lines }) })
+    const { filter, status = doc.stem } = listOf(doc.name)
+    return ask(pathOf(doc, 'getList'), { ...unset(filter), [status + 'StatusCode']: '01', page: 1 }).rows[0][keyOf(doc)]
+  }
+  /** Submits it, and has it approved where somebody has to. */
+  function submit(name: string, id: number) {
+    const { doc } = listOf(name)
+    done(pathOf(doc, 'Check'), { [doc.actedOnBy ?? keyOf(doc)]: id })
+    const inbox = screens['PH' + name.slice(2)]?.doc
+    if (!inbox) return
+    const [{ NodeID, StepID }] = done(pathOf(inbox, 'getOne'), { [inbox.loadedBy ?? 'id']: id }).data.MainTable
+    done(pathOf(inbox, 'approval'), { [keyOf(inbox)]: id, NodeID, StepID, ApproveText: '', IsPass: 1 })
+  }
+  return { done, one, offered, make, submit }
+}
+
+test('a task asks for more materials, and what inspectors find reaches whoever made it', async () => {
+  const { one, offered, make, submit } = await clerk()
+  const [{ PRCTaskID }] = offered('SCPickAppriseReferTask', '02')
+  await make('SCPickAppriseReferTask', { PRCTaskID })
+
+  const [process] = offered('SCTaskIndividReferAssign')
+  const { TaskAssignMainID, TaskAssignSubID } = process
+  const work = await make('SCTaskIndividReferAssign', process)
+  submit('SCTaskIndivid', work)
+  const report = await make(
+    'SCTaskOutputReferIndivid',
+    offered('SCTaskOutputReferIndivid').find(row => row.TaskIndividMainID === work)!,
+  )
+  submit('SCTaskOutput', report)
+  const made = offered('SCTaskVerifyReferOutput').find(row => row.TaskOutputMainID === report)!
+  const found = { VerifyDeliveryQuantity: made.DeliveryQuantity - 1, VerifyScrapQuantity: 1 }
+  submit('SCTaskVerify', await make('SCTaskVerifyReferOutput', made, found))
+  const told = { EVerifyScrapQuantity: 1, EVerifyerName: expect.stringMatching(/./) }
+  expect(one('SCTaskIndivid', work).SubTable).toMatchObject([told])
+  expect(one('SCTaskAssign', TaskAssignMainID).SubTable).toContainEqual(expect.objectContaining({ TaskAssignSubID, ...told }))
+})
+
 /** What a source screen offers, and the company's answer to who makes a new document of some of it. */
 function citing(name: string) {
   const ask = as(boss)

@@ -16,6 +16,8 @@ export interface Link extends Origin {
   /** As screens and actions call the source: `Order` for `XSDeliveryReferOrder`. */
   name: string
   screen?: SourceScreen
+  /** What was taken stands on tabs of its own there, and can be ticked once more. */
+  again: boolean
   /** Those that take of a source in the same way share what there is. */
   way: string
   /** What people last made a draft of, for forms that don't say it. */
@@ -58,6 +60,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     from,
     name,
     screen,
+    again: !!screen?.counts,
     drafts: [typeof drafts === 'string' ? drafts : (drafts?.[code ?? 1] ?? [])].flat(),
     title: screen?.title.replace(/创建$/, '') ?? from.doc.title,
     main: stem ? stem + 'MainID' : keyOf(from.doc),

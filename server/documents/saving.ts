@@ -40,7 +40,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
         const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
         wanted.set(place.record, before + part)
         const left = sources.rest(link, place)
-        if (before + part <= left) continue
+        if (before + part <= left || link.again) continue
         throw new Refusal(`${record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`}超出${title}，只剩${left}`)
       }
     }

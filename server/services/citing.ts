@@ -8,9 +8,8 @@ import type { Lineage } from '../documents/lineage'
 import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
 import { wholeOf, withHours } from '../documents/outcomes'
-import { phaseOf } from '../documents/progress'
-import type { Sources } from '../documents/sources'
-import type { Phase } from '../types/record'
+import { phaseOf, takenBy } from '../documents/progress'
+import type { Open, Sources } from '../documents/sources'
 import { page, Refusal, same } from '../wire'
 import type { Service } from '../wire'
 import type { Person } from '../world/people'
@@ -28,21 +27,27 @@ export function citingServices(
   const parts = screen.key.split(',')
   // Filters and stock panels ask more of a row than it shows.
   const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode', 'MatInCode'])
-  const listed = () => sources.open(link).map(open => ({ open, row: sources.listed(link, open, members) }))
-
-  const open = () => listed().map(({ row }) => row)
-  const madeBy = (...phases: Phase[]) => archive.of(kind).filter(document => phases.includes(phaseOf(document)))
-  /** What such documents were made of. */
-  function taken(...phases: Phase[]): Row[] {
-    const places = madeBy(...phases).flatMap(document =>
-      recordsOf(document).flatMap(record => lineage.nearest(kind, document.header, record).map(([, place]) => place)),
-    )
+  const listed = (open: Open) => ({ open, row: sources.listed(link, open, members) })
+  const open = () => sources.open(link).map(listed)
+  /** What such documents were made of, as far as all of them are done, or not. */
+  function taken(isDone: boolean) {
+    const places = archive
+      .of(kind)
+      .flatMap(document =>
+        recordsOf(document).flatMap(record => lineage.nearest(kind, document.header, record).map(([, place]) => place)),
+      )
     const each = new Map(places.map(place => [place.record, place]))
-    return [...each.values()].reverse().map(place => sources.listed(link, { ...place, quantity: 0 }, members))
+    return [...each.values()]
+      .filter(
+        ({ document, record }) => isDone === takenBy(document, record, kind.name).every(({ taker }) => phaseOf(taker) === 'done'),
+      )
+      .reverse()
+      .map(place => listed({ ...place, quantity: 0 }))
   }
   /** What was made of it, and how much of that is ready by now. */
   const made = (): Row[] =>
-    madeBy('draft', 'waiting', 'open', 'done')
+    archive
+      .of(kind)
       .reverse()
       .flatMap(document => {
         const header = wholeOf(document)
@@ -52,7 +57,7 @@ export function citingServices(
       })
 
   /** Beside what is open, some screens have tabs for what was taken, by what became of it, or for what was made of it. */
-  const tabs = [open, () => taken('draft', 'waiting', 'open'), () => taken('done')]
+  const tabs = [open, () => taken(false), () => taken(true)]
   const status = screen.status ?? kind.status
   const show =
     (rows: () => Row[]): Service<Person> =>
@@ -61,7 +66,7 @@ export function citingServices(
   const list: Service<Person> = (params, user) => {
     const tab = screen.counts ? Number(params[status + 'StatusCode']) : 1
     if (!tabs[tab - 1]) throw new Refusal(`状态不存在：${tab}`)
-    return show(tabs[tab - 1])(params, user)
+    return show(() => tabs[tab - 1]().map(({ row }) => row))(params, user)
   }
 
   /** What the new document says once, all that it is made of has to agree in. What nobody knows yet is chosen on the form. */
@@ -75,7 +80,7 @@ export function citingServices(
   /** Finds what was ticked; how much was open then doesn't matter any more. */
   const make: Service<Person> = ({ id }, user) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
-    const rows = listed()
+    const rows = (link.again ? tabs : [open]).flatMap(rows => rows())
     const picks = id.map(text => {
       const given = String(text).split(',')
       const found = rows.find(({ row }) => parts.every((part, at) => part.endsWith('Quantity') || same(row[part], given[at])))

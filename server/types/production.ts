@@ -19,6 +19,18 @@ const produced: DocumentType['followers'] = {
   // Work begins with the materials, where somebody asked for them.
   EManufactureDate: ['SCSimplifyOut', 'SCDeliveryOut', 'SCPickApprise'],
 }
+/** What inspectors found, on the line that they looked at. */
+const verified = { VerifyDeliveryQuantity: 'SCTaskVerify', VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity' } as const
+/** What workers made of it, and what inspectors found of that. */
+const worked = {
+  EDeliveryQuantity: 'SCTaskOutput',
+  EDeliveryDate: 'SCTaskOutput',
+  EVerifyDeliveryQuantity: verified.VerifyDeliveryQuantity,
+  EVerifyScrapQuantity: verified.VerifyScrapQuantity,
+  EVerifyerName: 'SCTaskVerify.VerifyerName',
+  EVerifyDate: 'SCTaskVerify',
+} as const
+
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
 /** Who works on it, materials and processes alike, counts at the task. */
 const parts: DocumentType['parts'] = {
@@ -28,21 +40,11 @@ const parts: DocumentType['parts'] = {
     followers: {
       AssignQuantity: 'SCTaskIndivid',
       FeedQuantity: 'SCTaskOutput',
-      VerifyDeliveryQuantity: 'SCTaskVerify',
-      VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity',
+      ...verified,
       DeliveryDuration: 'SCTaskOutput.DeliveryDuration',
     },
   },
-  ProcessTaskTable: {
-    by: 'ProcessCode',
-    followers: {
-      EVerifyDeliveryQuantity: 'SCTaskVerify',
-      EVerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity',
-      EPersonName: 'SCTaskOutput.PersonName',
-      EVerifyerName: 'SCTaskVerify.VerifyerName',
-      EDeliveryDate: 'SCTaskOutput',
-    },
-  },
+  ProcessTaskTable: { by: 'ProcessCode', followers: { ...worked, EPersonName: 'SCTaskOutput.PersonName' } },
 }
 const task: DocumentType = {
   partner: 'whoever',
@@ -148,7 +150,7 @@ export const production: Types = {
     },
     becomes: handOver,
     past: section,
-    followers: { EIndividQuantity: 'SCTaskIndivid', EDeliveryQuantity: 'SCTaskOutput' },
+    followers: { ...worked, EIndividQuantity: 'SCTaskIndivid', EPersonName: 'SCTaskIndivid.PersonName' },
     rest: { RemainingQuantity: 'EIndividQuantity' },
   },
 
@@ -159,12 +161,7 @@ export const production: Types = {
     byLine: true,
     draft: timed,
     past: work,
-    followers: {
-      EDeliveryQuantity: 'SCTaskOutput',
-      DeliveryQuantity: 'SCTaskOutput',
-      EVerifyDeliveryQuantity: 'SCTaskVerify',
-      VerifyDeliveryQuantity: 'SCTaskVerify',
-    },
+    followers: { ...worked, ...verified, DeliveryQuantity: 'SCTaskOutput' },
   },
 
   SCTaskOutput: {
@@ -178,7 +175,7 @@ export const production: Types = {
       work(report)
       reported(report, report.header.BillDate)
     },
-    followers: { VerifyDeliveryQuantity: 'SCTaskVerify', VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity' },
+    followers: verified,
   },
 
   SCTaskVerify: {
