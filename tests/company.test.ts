@@ -288,6 +288,71 @@ async function clerk() {
   return { done, one, offered, make, submit }
 }
 
+test('a loan is owed until it has really come back, and what somebody wants to bring only holds it back', async () => {
+  const { done, one, offered, make, submit } = await clerk()
+  const loan = offered('BXRepayApplyReferLoanHandle').find(row => row.HandleMoney === row.ERemainderMoney)!
+  const { LoanHandleMainID, HandleMoney } = loan
+  const owed = () => {
+    const [{ ERemainderMoney, HandleStatusName }] = one('BXLoanHandle', LoanHandleMainID).MainTable
+    const isOffered = offered('BXRepayApplyReferLoanHandle').some(row => row.LoanHandleMainID === LoanHandleMainID)
+    return [ERemainderMoney, HandleStatusName, isOffered]
+  }
+  const application = await make('BXRepayApplyReferLoanHandle', loan)
+  expect(owed()).toEqual([HandleMoney, '待还款', false])
+  expect(one('BXRepayApply', application).SubTable).toMatchObject([{ ERemainderMoney: HandleMoney }])
+  submit('BXRepayApply', application)
+
+  for (const [money, left, state] of [
+    [100, HandleMoney - 100, '待还款'],
+    [HandleMoney - 100, 0, '已还清'],
+  ]) {
+    const open = offered('BXRepayHandleReferApply').find(row => row.RepayApplyMainID === application)!
+    const RepayHandleMainID = await make('BXRepayHandleReferApply', open, { HandleMoney: money })
+    submit('BXRepayHandle', RepayHandleMainID)
+    done('/admin/BX_RepayHandle_Close', { RepayHandleMainID })
+    expect(owed()).toEqual([left, state, false])
+  }
+})
+
+test('of a closed line, what was delivered can be paid for and returned', async () => {
+  const { done, one, offered, make, submit } = await clerk()
+  const of = (name: string) => offered(name).filter(row => row.OrderMainID === OrderMainID && row.OrderSubID === OrderSubID)
+  const isUntouched = (row: Row) =>
+    one('CGBuyOrder', row.OrderMainID).SubTable.some(
+      line => line.OrderSubID === row.OrderSubID && line.Quantity === row.MayReferQuantity && line.Quantity > 10,
+    )
+  const line = offered('KFStockInReferOrder').find(isUntouched)!
+  const { OrderMainID, OrderSubID, MayReferQuantity: Quantity } = line
+  const [{ OrderMoney, ENoInvoiceMoney }] = of('CGPayingApplyReferOrder')
+  expect(ENoInvoiceMoney).toBe(OrderMoney)
+
+  // However much of it is asked for, it is for all of the goods.
+  const payment = await make('CGPayingApplyReferOrder', line, {}, { ApplyMoney: '1.23' })
+  expect(one('CGPayingApply', payment).DetailTable).toMatchObject([{ Quantity, InTaxMoney: OrderMoney }])
+
+  submit('KFStockIn', await make('KFStockInReferOrder', line, {}, { InQuantity: '10' }))
+  done('/CGBuyOrder/Close', { OrderMainID, OrderSubID })
+  expect([of('KFStockInReferOrder'), of('KFStockExitReferOrder')]).toMatchObject([[], [{ MayReferQuantity: 10 }]])
+  expect(of('CGPayingApplyReferOrder')[0].OrderMoney).toBeCloseTo((OrderMoney * 10) / Quantity)
+})
+
+test('what arrives can be received at once where nobody has to inspect it', async () => {
+  const { one, offered, make, submit } = await clerk()
+  for (const [IsInspect, state, screen, other] of [
+    ['1', '质检中', 'CGInspectReferRewinding', 'KFStockInReferRewinding'],
+    ['0', '待入库', 'KFStockInReferRewinding', 'CGInspectReferRewinding'],
+  ]) {
+    const arrival = await make('CGRewindingReferOrder', offered('CGRewindingReferOrder')[0], {}, { IsInspect })
+    submit('CGRewinding', arrival)
+    const offers = (name: string) => offered(name).some(row => row.RewindingMainID === arrival)
+    expect([one('CGRewinding', arrival).MainTable[0].RewindingStatusName, offers(screen), offers(other)]).toEqual([
+      state,
+      true,
+      false,
+    ])
+  }
+})
+
 test('a task asks for more materials, and what inspectors find reaches whoever made it', async () => {
   const { one, offered, make, submit } = await clerk()
   const [{ PRCTaskID }] = offered('SCPickAppriseReferTask', '02')

@@ -5,9 +5,10 @@ import { round } from '../world/chance'
 import { contact, contactOf, customers } from '../world/partners'
 import type { Document } from './archive'
 import { operationTypes } from '../world/references'
+import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
-import { remainder } from './outcomes'
+import { owed, unclaimed } from './outcomes'
 import { isOutcome } from './records'
 import type { Open } from './sources'
 import type { Stock } from './stock'
@@ -33,11 +34,14 @@ export function handedOn({ kind, from }: Link, { header }: Document): Row {
   }
 }
 
-/** What is paid for, and how much each was. */
-export const priceOf = ({ from }: Link, record: Row): Row => ({
-  MatInCode: record.MatInCode,
-  InTaxPrice: record[from.count.price],
-})
+/** What money is for: the goods of a bill, or what is still owed of a loan. */
+export function paidFor({ type, count }: Kind, place: Place): Row {
+  const { MatInCode, [count.quantity]: Quantity, [count.price]: InTaxPrice, [count.amount]: InTaxMoney } = place.record
+  return {
+    ...(type.remainder && { [type.remainder]: owed(place) }),
+    ...(MatInCode && { MatInCode, Quantity, InTaxPrice, InTaxMoney }),
+  }
+}
 
 /** Makes a document of what was ticked. */
 export type Cite = (link: Link, picks: Open[]) => Writing
@@ -65,11 +69,12 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     const price = record[from.count.price] ?? 0
     return {
       ...lasting(record, members),
-      ...(from.type.remainder && { [from.type.remainder]: remainder({ document, record }) }),
       // What is taken once is taken with all its money, or all that may be paid.
       ...(by === 'once' &&
         from.count.amount in record && { [count.amount]: grants ? grants(document) : record[from.count.amount] }),
-      ...(by === 'money' && { ...priceOf(link, record), [count.amount]: quantity }),
+      ...(by === 'money' && { ...paidFor(from, { document, record }), [count.amount]: quantity }),
+      // Nobody gives back what is on its way.
+      ...(from.type.remainder && { [from.type.remainder]: unclaimed({ document, record }) }),
       ...(!by && {
         [count.quantity]: quantity,
         [count.pieces]: round(quantity / (record.UnitBaseRate || 1)),

@@ -5,7 +5,7 @@ import { round } from '../world/chance'
 import { headerOf } from './archive'
 import type { Document } from './archive'
 import type { Place } from './lineage'
-import { add, figure, good, partOf, takenBy, takesOf } from './progress'
+import { add, figure, good, happened, moved, partOf, takenBy, takesOf, worth } from './progress'
 import { said } from './records'
 import { history } from './steps'
 
@@ -17,12 +17,23 @@ export function withHours(figures: Row, { TaskDuration }: Row, all: number): Row
   return { ...figures, ...Object.fromEntries(hours) }
 }
 
-/** What nobody has paid back or set off yet of money that was lent. */
-export function remainder({ document, record }: Place): number {
+/** What is still owed of money that was lent or is due. */
+export function owed({ document, record }: Place, taken = moved): number {
   const { type, count } = document.kind
   if (!type.remainder) return Infinity
-  const taken = takesOf(document, record).filter(({ direct }) => direct)
-  return round((record[count.amount] ?? 0) - add(taken, 'money'))
+  return round((record[count.amount] ?? 0) - taken(takesOf(document, record).filter(({ direct }) => direct)))
+}
+/** What of it nobody offers or asks for yet. */
+export const unclaimed = (place: Place) => owed(place, takes => add(takes, 'money'))
+
+/** Figures of a record with what is left beside them. */
+export function withRest(document: Document, record: Row, figures: Row): Row {
+  const { type, count } = document.kind
+  const left = Object.entries(type.rest ?? {}).map(([member, taken]) => {
+    const all = member.endsWith('Money') ? worth(document, record) : record[count.quantity]
+    return [member, round(all - (figures[taken] ?? 0), 4)]
+  })
+  return { ...figures, ...Object.fromEntries(left) }
 }
 
 /** What became of a record. */
@@ -30,7 +41,7 @@ export function outcomeOf(document: Document, record: Row): Row {
   const { type, count } = document.kind
   const { followers = {}, remainder: left, closed } = type
   return {
-    ...(left && { [left]: remainder({ document, record }) }),
+    ...(left && { [left]: owed({ document, record }) }),
     ...(closed && { [closed]: record.IsClosed ? record[count.quantity] - good(document, record) : 0 }),
     ...Object.fromEntries(Object.keys(followers).map(member => [member, figure(document, record, member)])),
   }
@@ -51,14 +62,13 @@ export function wholeOf(document: Document): Row {
   const steps = taking.includes('MainTable') ? own.length || 1 : 1
   const together = (member: string, value: number | string) =>
     typeof value === 'number' ? round(sum(own, member) / steps, 4) : (own.findLast(line => line[member])?.[member] ?? '')
-  const figures: Row = Object.fromEntries(
-    Object.entries(outcomeOf(document, document.header))
-      .filter(([member]) => tables.MainTable.has(member))
-      .map(([member, value]) => [member, value || together(member, value)]),
-  )
-  const all = document.header[count.quantity]
-  for (const [left, taken] of Object.entries(type.rest ?? {})) figures[left] = round(all - figures[taken], 4)
-  const header = { ...headerOf(document), ...withHours(figures, document.header, all) }
+  const told = Object.entries(outcomeOf(document, document.header)).map(([member, value]) => [
+    member,
+    value || together(member, value),
+  ])
+  const all = Object.entries(withRest(document, document.header, Object.fromEntries(told)))
+  const figures = Object.fromEntries(all.filter(([member]) => tables.MainTable.has(member)))
+  const header = { ...headerOf(document), ...withHours(figures, document.header, document.header[count.quantity]) }
   type.told?.({ header, tables: {} })
   return header
 }
@@ -68,7 +78,7 @@ export function tablesOf(document: Document): Record<string, Row[]> {
   const { shown = {}, parts = {}, told } = document.kind.type
   const tables: Record<string, Row[]> = { ...document.tables, SubTable: linesOf(document), FlowApproveTable: history(document) }
   for (const [table, name] of Object.entries(shown)) {
-    tables[table] = [...new Set(takenBy(document, document.header, name).map(({ taker }) => taker))].map(headerOf)
+    tables[table] = [...new Set(happened(takenBy(document, document.header, name)).map(({ taker }) => taker))].map(headerOf)
   }
   for (const [table, part] of Object.entries(parts)) {
     tables[table] = (tables[table] ?? []).map(record => ({ ...record, ...partOf(document, record, part) }))

@@ -6,6 +6,7 @@ import { same } from '../wire'
 import { round } from '../world/chance'
 import { headerOf } from './archive'
 import type { Document } from './archive'
+import type { Kind } from './kinds'
 import type { Link } from './links'
 
 /** What a later document took of a record. */
@@ -22,6 +23,7 @@ export interface Take {
 
 /** Drafts are their makers' own business, and what waits may still be refused: the rest has happened. */
 export const isBinding = ({ kind, tab }: Document) => !['draft', 'waiting'].includes(kind.phases[tab - 1])
+export const happened = (takes: Take[]) => takes.filter(({ taker }) => isBinding(taker))
 
 /** How much of a record is any good: what was refused is still owed, and what was closed was given up but for what came of it. */
 export function good(document: Document, record: Row): number {
@@ -31,17 +33,39 @@ export function good(document: Document, record: Row): number {
   return (record[count.quantity] || 0) - ((refused in followers ? figure(document, record, refused) : record[refused]) || 0)
 }
 
+/** What needn't be inspected can be had at once. */
+export const isReady = ({ type: { inspected } }: Kind, record: Row) => !!inspected && !record[inspected]
+
+/** What a record costs, or of a closed one what came of it. */
+export function worth(document: Document, record: Row): number {
+  const { quantity, amount } = document.kind.count
+  const money = record[amount] || 0
+  return record.IsClosed ? round((money * good(document, record)) / record[quantity]) : money
+}
+
 const total = (parts: number[]) =>
   round(
     parts.reduce((sum, part) => sum + part, 0),
     4,
   )
 
-/** How much was taken; however many lines of a document did, it did so once. */
+/** How much is spoken for, by drafts too; however many lines of a document did so, it did once. */
 export function add(takes: Take[], what: Origin['by'] | 'quantity' = 'quantity'): number {
   if (what === 'once') return new Set(takes.map(({ taker }) => taker)).size
   const money = ({ taker, by }: Take) => (by.IsClosed ? 0 : by[taker.kind.count.amount] || 0)
   return total(takes.map(take => (what === 'money' ? money(take) : good(take.taker, take.by))))
+}
+
+/** How much money has really moved. Whoever asks for it, or promises it, hasn't moved more of it than was handled. */
+export function moved(takes: Take[]): number {
+  const parts = takes.map(({ taker, by, link }): number => {
+    const { kind, header } = taker
+    const money = by[kind.count.amount] || 0
+    if (link.from.type.taken) return isBinding(taker) ? money : 0
+    if (kind.ends?.by === 'money') return (money * moved(taker.takes)) / header[kind.count.amount] || 0
+    return phaseOf(taker) === 'done' ? money : 0
+  })
+  return total(parts)
 }
 
 export const takesOf = ({ takes }: Document, record: Row) => takes.filter(take => take.record === record)
@@ -52,13 +76,13 @@ export const takenBy = (document: Document, record: Row, ...names: string[]) =>
  * What became of something, as those tell it that took part in it: how much they took, what they say in a member of theirs, or when
  * and by whom it was done last.
  */
-function tell(takes: Take[], member: string, followers: Follower | Follower[], counts = isBinding): number | string {
+function tell(takes: Take[], member: string, followers: Follower | Follower[]): number | string {
   const told = [followers].flat().flatMap((follower): (number | string)[] => {
     const [name, counted] = follower.split('.')
-    const own = takes.filter(({ taker }) => taker.kind.name === name && counts(taker))
+    const own = takes.filter(({ taker }) => taker.kind.name === name)
     if (member.endsWith('Date')) return own.map(({ taker }) => taker.header.BillDate)
     if (counted) return own.map(({ taker, by }) => by[counted] ?? headerOf(taker)[counted] ?? '')
-    return [add(own, member.endsWith('Money') ? 'money' : 'quantity')]
+    return [member.endsWith('Money') ? moved(own) : add(own)]
   })
   if (/(Date|Name)$/.test(member)) return told.findLast(Boolean) ?? ''
   return total(told.map(Number))
@@ -68,12 +92,13 @@ function tell(takes: Take[], member: string, followers: Follower | Follower[], c
 export function figure(document: Document, record: Row, member: string): number | string {
   const { followers = {}, rest = {} } = document.kind.type
   const isArranged = Object.values(rest).includes(member)
-  return tell(takesOf(document, record), member, followers[member]!, isArranged ? () => true : isBinding)
+  const takes = takesOf(document, record)
+  return tell(isArranged ? takes : happened(takes), member, followers[member]!)
 }
 
 /** The same of parts of a document, such as the materials of a task. */
 export function partOf({ takes }: Document, part: Row, { by, followers }: Part): Row {
-  const own = takes.filter(take => same(take.by[by], part[by]))
+  const own = happened(takes).filter(take => same(take.by[by], part[by]))
   return Object.fromEntries(Object.entries(followers).map(([member, follower]) => [member, tell(own, member, follower)]))
 }
 
@@ -83,23 +108,25 @@ function isTaken(document: Document): boolean {
   const { ends } = kind
   if (!ends) return false
   const isOver = (taker: Document) => isBinding(taker) && (!!kind.type.taken || !taker.kind.ends || phaseOf(taker) === 'done')
-  // What is lent comes back in several ways.
-  const counts = ({ direct, link, taker }: Take) => direct && (ends.by === 'money' || link.way === ends.way) && isOver(taker)
   const records = ends.whole ? [header] : (tables[ends.table.name] ?? [])
   return records.every(record => {
-    const takes = takesOf(document, record).filter(counts)
-    const all = ends.by === 'once' ? 1 : ends.by === 'money' ? record[kind.count.amount] : good(document, record)
-    return record.IsClosed || add(takes, ends.by) >= all
+    const takes = takesOf(document, record).filter(({ direct }) => direct)
+    if (record.IsClosed) return true
+    // What is lent comes back in several ways.
+    if (ends.by === 'money') return moved(takes) >= record[kind.count.amount]
+    const over = takes.filter(({ link, taker }) => link.way === ends.way && isOver(taker))
+    return add(over, ends.by) >= (ends.by === 'once' ? 1 : good(document, record))
   })
 }
 
 /** The tab that a document stands under: where people have brought it, or further on, for what later documents did. */
 export function tabOf(document: Document): number {
-  const { kind, tab, takes } = document
+  const { kind, tab, tables, takes } = document
   const { phases, ends } = kind
   if (phases[tab - 1] !== 'open' || !ends) return tab
   if (isTaken(document)) return phases.indexOf('done') + 1
-  return takes.some(({ taker }) => isBinding(taker)) ? phases.lastIndexOf('open') + 1 : tab
+  const isOnItsWay = happened(takes).length > 0 || tables.SubTable?.some(line => isReady(kind, line))
+  return isOnItsWay ? phases.lastIndexOf('open') + 1 : tab
 }
 export const phaseOf = (document: Document): Phase => document.kind.phases[tabOf(document) - 1]!
 

@@ -8,7 +8,7 @@ import { day } from '../world/days'
 import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
 import type { Archive, Document } from './archive'
-import { handedOn, priceOf } from './drafts'
+import { handedOn, paidFor } from './drafts'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Links } from './links'
@@ -83,7 +83,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   function inherit(kind: Kind, { header, tables }: Writing) {
     const fill = (record: Row, members: Iterable<string> = []) => {
       for (const [link, { document, record: source }] of lineage.nearest(kind, header, record)) {
-        if (link.by === 'money') Object.assign(record, priceOf(link, source))
+        if (link.by === 'money') Object.assign(record, paidFor(link.from, { document, record: source }))
         for (const member of members) record[member] ??= source[member] ?? document.header[member]
       }
       blank(record, members)

@@ -7,8 +7,9 @@ import type { Archive, Document } from './archive'
 import type { Demand } from './demand'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
-import { outcomeOf, remainder, withHours } from './outcomes'
-import { add, good, isBinding, phaseOf, takenBy, takesOf } from './progress'
+import { outcomeOf, unclaimed, withHours, withRest } from './outcomes'
+import { add, good, happened, isBinding, isReady, phaseOf, takenBy, takesOf, worth } from './progress'
+import type { Take } from './progress'
 import { blank } from './records'
 import type { Stock } from './stock'
 
@@ -21,29 +22,34 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
   const placesOf = (link: Link, document: Document): Place[] =>
     (link.whole ? [document.header] : (document.tables[link.table.name] ?? [])).map(record => ({ document, record }))
 
+  /** Who bought goods with money of his own gets it back, and not the supplier. */
+  const isPaidOtherwise = ({ takes }: Document, way: string) =>
+    takes.some(({ direct, link }) => direct && link.by && link.way !== way)
+
   /** How much there is to take, whoever did so. */
-  function size({ after, back, by, from, shortage }: Link, { document, record }: Place): number {
+  function size({ after, back, by, from, shortage, way }: Link, { document, record }: Place): number {
     if (shortage) return demand.shortage(document, record, shortage)
-    if (by === 'once') return 1
-    if (after) return add(takenBy(document, record, after).filter(({ taker }) => isBinding(taker)))
-    const whole = by === 'money' ? (record[from.count.amount] ?? 0) : good(document, record)
+    if (by === 'once') return Number(!isReady(from, record))
+    if (after && !isReady(from, record)) return add(happened(takenBy(document, record, after)))
+    if (by !== 'money' && (back || !from.type.stock)) return good(document, record)
     // What came in and went back is neither issued nor paid for.
-    const returns = from.type.stock && !back ? takesOf(document, record).filter(({ link }) => link.back) : []
-    return round(whole - add(returns, by), 4)
+    const isGone = ({ link, taker }: Take) =>
+      link.back || (by === 'money' && taker.kind.type.stock && isPaidOtherwise(taker, way))
+    const whole = by === 'money' ? worth(document, record) : good(document, record)
+    return round(whole - add(takesOf(document, record).filter(isGone), by), 4)
   }
 
   /** How much can still be taken of a record. */
   function rest(link: Link, place: Place): number {
     const { kind, back, by, way } = link
     const { document, record } = place
-    const owed = remainder(place)
-    // Who bought goods with money of his own gets it back, and not the supplier.
-    if (by && owed === Infinity && document.takes.some(take => take.direct && take.link.by && take.link.way !== way)) return 0
+    const free = unclaimed(place)
+    if (by && free === Infinity && isPaidOtherwise(document, way)) return 0
     // What was returned or paid of a notice or a receipt was so of its order, too.
     const isShared = back || by === 'money'
     const takes = takesOf(document, record).filter(take => take.link.way === way && (isShared || take.direct))
     const taken = add(takes, by)
-    const own = by === 'once' ? Number(owed > 0) - taken : round(Math.min(size(link, place) - taken, owed), 4)
+    const own = round(Math.min(size(link, place) - taken, by === 'once' ? Number(free > 0) : free), 4)
     if (!isShared) return own
     const before = lineage.ancestors(place).flatMap(source => {
       const other = links.of(kind).find(({ from, way }) => from === source.document.kind && way === link.way)
@@ -53,16 +59,16 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
     return Math.min(own, ...before)
   }
 
-  /** Documents that something may be left of, the oldest first. What was finished can still come back. */
-  const documents = ({ from, back }: Link) =>
+  /** Documents that something may be left of, the oldest first. What was delivered can still come back, or be paid for. */
+  const documents = ({ from, back, by }: Link) =>
     from.type.gaps
       ? demand.gaps(from)
-      : archive.of(from).filter(document => ['open', ...(back ? ['done'] : [])].includes(phaseOf(document)))
+      : archive.of(from).filter(document => (back || by === 'money' ? isBinding(document) : phaseOf(document) === 'open'))
 
   const openOf = (link: Link, document: Document): Open[] =>
     placesOf(link, document)
       .map(place => ({ ...place, quantity: rest(link, place) }))
-      .filter(({ record, quantity }) => quantity > 0 && !record.IsClosed)
+      .filter(({ quantity }) => quantity > 0)
       .filter(({ record }) => !(link.shortage || link.from.type.gaps) || demand.concerns(link.kind, record))
 
   return {
@@ -105,7 +111,7 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
       const told: Row = {
         [from.key]: document.id,
         [from.number]: document.header[from.number],
-        ...outcomeOf(document, record),
+        ...withRest(document, record, outcomeOf(document, record)),
         NowQuantity,
         RabbetQuantity: shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
         ...(by !== 'once' && withHours(figures, record, whole)),

@@ -158,7 +158,9 @@ export function writeHistory(
     const first = all ? 0 : between(0, found.length - 1, seed)
     for (const document of [...found.slice(first), ...found.slice(0, first)]) {
       const open = sources.openOf(link, document)
-      const part = all ? 1 : link.back ? 0.1 : 0.5
+      // Bills are paid whole, lent money comes back bit by bit.
+      const isBill = link.by === 'money' && !link.from.type.remainder
+      const part = all || isBill ? 1 : link.back ? 0.1 : 0.5
       // Workshops neither make single pieces nor leave any.
       const least = link.kind.type.makes ? 12 : 1
       function some({ record, quantity }: (typeof open)[number]) {
@@ -168,8 +170,10 @@ export function writeHistory(
         return quantity - taken < least ? quantity : taken
       }
       const picks = open
-        // Nobody pays small change on its own.
-        .filter(({ quantity }) => all || link.by !== 'money' || quantity > 500)
+        // Nobody brings small change on its own.
+        .filter(
+          ({ record, quantity }) => all || link.by !== 'money' || quantity >= (isBill ? record[link.from.count.amount] : 500),
+        )
         .map(pick => ({ ...pick, quantity: some(pick) }))
       if (picks.length) return cite(link, takesOne(link) ? picks.slice(0, 1) : picks)
     }
@@ -188,7 +192,7 @@ export function writeHistory(
     const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
     const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)
     finish(document, stock, phase, seed)
-    for (const line of document.tables.SubTable ?? []) line.IsClosed = phase === 'closed'
+    for (const record of [document.header, ...(document.tables.SubTable ?? [])]) record.IsClosed = phase === 'closed'
     document.steps = pastSteps(document, seed)
     if (!isDraft) sign(document, clerk, BillDate)
     lineage.enter(document)

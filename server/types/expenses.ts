@@ -49,11 +49,17 @@ export const expenses: Types = {
     ...reviewed,
   },
 
-  BXLoanApply: { count: { amount: 'LoanMoney' }, taken: true, remainder: 'ERemainderMoney', past: borrow },
+  BXLoanApply: {
+    count: { amount: 'LoanMoney' },
+    taken: true,
+    followers: { EHandleMoney: 'BXLoanHandle' },
+    rest: { ERemainderMoney: 'EHandleMoney' },
+    past: borrow,
+  },
 
   BXLoanHandle: {
     whose: '借款人',
-    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'once', grants: ({ header }) => header.LoanMoney } },
+    from: { Apply: { type: 'BXLoanApply', whole: true, by: 'money' } },
     count: { amount: 'HandleMoney' },
     remainder: 'ERemainderMoney',
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },
@@ -74,7 +80,7 @@ export const expenses: Types = {
 
   BXRepayHandle: {
     whose: '借款人',
-    from: { Apply: { type: 'BXRepayApply', whole: true, by: 'once', into: 'MainTable' } },
+    from: { Apply: { type: 'BXRepayApply', whole: true, by: 'money', into: 'MainTable' } },
     count: { amount: 'HandleMoney' },
     sums: { HandleMoney: ['RepayMoney'] },
     draft: transfer,

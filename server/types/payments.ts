@@ -2,21 +2,25 @@
 import { plus } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
 import { between, round } from '../world/chance'
-import { goodsOf, priceFor, rangeOf } from '../world/goods'
+import { goodsOf, priceFor, rangeOf, usualQuantity } from '../world/goods'
+import { goodsLine, usual } from '../world/goodsLines'
 import { suppliers } from '../world/partners'
 import { row } from './processes'
 import type { Writing } from './record'
 
-/** The goods that a request's bills are for, at the prices of these. */
-export function itemize({ header, tables }: Pick<Writing, 'header' | 'tables'>) {
-  const bills = header.GenerationTypeNumber === 'ManuallyCreate' ? [] : (tables.SubTable ?? [])
-  tables.DetailTable = bills.map(({ MatInCode, ApplyMoney, InTaxPrice: price }, index) => {
-    // Who owes for no goods in particular owes for what the supplier mostly sells.
-    const item = goodsOf(MatInCode) ?? rangeOf(header.BaccCode)[0]!
-    const InTaxPrice = price || priceFor(item, header.BaccCode)
-    const figures = { Quantity: round(ApplyMoney / InTaxPrice), InTaxPrice, InTaxMoney: ApplyMoney }
-    return { ...item, ...figures, OrderSubID: index + 1, InvoiceSubID: index + 1 }
-  })
+/** The goods that a request's bills are for. */
+export function itemize({ tables }: Pick<Writing, 'tables'>) {
+  const bought = (tables.SubTable ?? []).filter(({ MatInCode }) => MatInCode)
+  tables.DetailTable = bought.map(({ MatInCode, Quantity, InTaxPrice, InTaxMoney }, index) => ({
+    ...goodsOf(MatInCode),
+    ...{ Quantity, InTaxPrice, InTaxMoney, OrderSubID: index + 1, InvoiceSubID: index + 1 },
+  }))
+}
+
+/** Daily bills are for what the supplier mostly sells. */
+export function due({ header, seed }: Writing) {
+  const [item] = rangeOf(header.BaccCode)
+  Object.assign(header, goodsLine(item, { ...usual, amount: 'PayablesMoney' }, header.BaccCode, usualQuantity(item, seed)))
 }
 
 /** What a request asks to pay of its bills. */

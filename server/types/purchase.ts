@@ -2,7 +2,7 @@
 import { between } from '../world/chance'
 import { numbered } from '../world/numbers'
 import { contract } from './contracts'
-import { billed, comparison, inspected, itemize, priced, sorted } from './payments'
+import { billed, comparison, due, inspected, itemize, priced, sorted } from './payments'
 import { dated, served, serving } from './plans'
 import type { DocumentType, Types, Writing } from './record'
 
@@ -11,6 +11,11 @@ const paid = { ...applied, taken: 'EPayingApplyMoney' }
 
 /** Goods that were received and aren't wanted. */
 const received: DocumentType['from'] = { StockIn: { type: 'KFStockIn', back: true } }
+
+/** What arrives is inspected, unless somebody says that it needn't be. */
+function arrived({ tables }: Writing) {
+  for (const line of tables.SubTable) Object.assign(line, { IsReferCreate: !!line.OrderMainID, IsInspect: true })
+}
 
 /** Lists name the orders of a document, too; forms tell them of the lines alone. */
 function ordered({ header, tables }: Writing) {
@@ -55,13 +60,15 @@ export const purchase: Types = {
     sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.
     followers: { EPlanningQuantity: 'CGRewinding.Quantity', EContractQuantity: 'KFStockIn' },
+    rest: { ENoInvoiceMoney: 'EInvoiceMoney' },
   },
 
   CGRewinding: {
     partner: 'supplier',
     from: { Order: { type: 'CGBuyOrder' } },
     drafts: 'PR',
-    draft: ({ tables }) => tables.SubTable.forEach(line => (line.IsReferCreate = true)),
+    draft: arrived,
+    past: arrived,
     received: ordered,
     followers: {
       ECanReceiveQuantity: 'CGInspect',
@@ -70,6 +77,10 @@ export const purchase: Types = {
       EReturnQuantity: 'CGInspect.MustReturnQuantity',
       InspectStatusName: 'CGInspect.InspectStatusName',
       InspectResultName: 'CGInspect.InspectResultName',
+    },
+    inspected: 'IsInspect',
+    told({ tables }) {
+      for (const line of tables.SubTable ?? []) if (!line.IsInspect) line.ECanReceiveQuantity = line.Quantity
     },
     refused: 'EMustReturnQuantity',
   },
@@ -106,7 +117,7 @@ export const purchase: Types = {
         type: 'CGPayables',
         whole: true,
         by: 'money',
-        shows: { all: 'PayablesMoney', taken: 'EApplyMoney', rest: 'NoPaymentMoney' },
+        shows: { all: 'PayablesMoney', taken: 'EApplyMoney' },
         number: 'PayingApply01',
       },
     },
@@ -149,6 +160,8 @@ export const purchase: Types = {
   CGPayables: {
     partner: 'supplier',
     count: { amount: 'PayablesMoney' },
+    past: due,
+    rest: { NoPaymentMoney: 'EPaymentMoney' },
     unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' },
   },
   CGReturnNotify: { partner: 'supplier', from: received, unseen: { title: '退货通知', stem: 'ReturnNotify' } },

@@ -68,7 +68,7 @@ export interface DocumentType {
   becomes?: (sent: Writing) => Writing[]
   /** Adds to a document of the past what can't be made up after its members' names. */
   past?: (document: Writing, phase: Phase) => void
-  /** How much money of it nobody has taken yet: paid back, set off. */
+  /** How much of the money that it lent was neither paid back nor set off yet. */
   remainder?: string
   /** Lists show each of its lines, not each document. */
   byLine?: true
@@ -83,6 +83,8 @@ export interface DocumentType {
   followers?: Record<string, Follower | Follower[]>
   /** The same for records of other tables, to which those later ones belong that agree with them in the member `by`. */
   parts?: Record<string, Part>
+  /** Its lines' member that says whether they are inspected before anybody can have them. */
+  inspected?: string
   /** Its lines' member that says how much of them was refused. */
   refused?: string
   /** Its lines' member that says how much of them was given up when they were closed. */

@@ -104,6 +104,7 @@ test('what was lent comes back bit by bit', async () => {
   await tap(borrower, '保存并提交')
   await says(borrower, '还款申请保存提交完成!')
 
+  // Until the cashier has it, it is owed.
   await enter(cashier, '报销', '借款支付')
-  expect(await row(cashier, loan).innerText()).toMatch(/支付金额\s*1000\s*未还金额\s*100\b/)
+  expect(await row(cashier, loan).innerText()).toMatch(/支付金额\s*1000\s*未还金额\s*600\b/)
 })
