@@ -376,18 +376,24 @@ test('a task asks for more materials, and what inspectors find reaches whoever m
 })
 
 /** What a source screen offers, and the company's answer to who makes a new document of some of it. */
-function citing(name: string) {
-  const ask = as(boss)
-  const { doc, filter, key, path, code, opens } = screens[name] as Source
-  const { rows }: Row = ask(path ?? pathOf(doc, name.slice(doc.name.length)), { ...unset(filter), page: 1 })
-  const { drafts } = (screens[opens ?? doc.name + 'CiteCreate'] ?? screens[doc.name + 'Create']) as Form
+function citing(name: string, ask = as(boss)) {
+  const { doc, filter, key, path, code, opens = doc.name + (code ? 'CiteCreate' : 'Create'), status } = screens[name] as Source
+  const asked = { ...unset(filter), [`${status ?? doc.stem}StatusCode`]: '01', page: 1 }
+  const { rows }: Row = ask(path ?? pathOf(doc, name.slice(doc.name.length)), asked)
+  const { drafts } = screens[opens] as Form
   const action = typeof drafts === 'string' ? drafts : drafts![code!]!
   const idOf = (row: Row) =>
     key
       .split(',')
       .map(member => row[member])
       .join()
-  return { rows: rows as Row[], draft: (some: Row[]) => ask(pathOf(doc, action), { id: some.map(idOf) }) }
+  return {
+    rows: rows as Row[],
+    opens,
+    info: (some: Row[]) => ({ id: some.map(idOf), code }),
+    draft: (some: Row[]) => ask(pathOf(doc, action), { id: some.map(idOf) }),
+    insert: (sent: Row) => ask(pathOf(doc, 'Insert'), sent).message,
+  }
 }
 
 test.each([
@@ -410,6 +416,83 @@ test.each([
     const { message, data } = draft(rows.filter(row => row[member] === value))
     expect([message, data?.MainTable[0][member]]).toEqual(['', value])
   }
+})
+
+test('nothing is made of what was recalled or deleted while the form was open', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const recalled: string[] = []
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.screen !== 'source') continue
+    const { type } = types[screen.doc.name as keyof typeof types]!.from![name.split('Refer')[1]!]!
+    const source = screens[type]?.doc
+    const { rows, opens, info, draft, insert } = citing(name, ask)
+    if (!source || !rows[0]) continue
+    const sent = await formOf(opens, info(rows.slice(0, 1)))
+    const act = (action: string) =>
+      ask(pathOf(source, action), { [source.actedOnBy ?? keyOf(source)]: rows[0]![keyOf(source)] }).message
+    const said = () => [insert(sent), draft(rows.slice(0, 1)).message].map(message => message.slice(-3))
+    // Others were made of it, or an approver agreed to it.
+    if (act('Abandon')) continue
+    expect([name, ...said(), act('Delete'), ...said()]).toEqual([name, '已撤回', '已撤回', '', '已删除', '已删除'])
+    recalled.push(name)
+  }
+  expect(recalled).toContain('KFSellOutReferDelivery')
+})
+
+test('who approves an order, delivers it or submits what was made of it is told what has become of it', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const [first, other] = waiting('PHSellOrder', ask).map(({ MainTable }) => MainTable[0]!)
+  const { OrderMainID, NodeID, StepID } = first!
+  const act = (path: string, params: Row = {}) => ask(path, { OrderMainID, ...params }).message
+  const decide = (IsPass: 0 | 1, order = first) =>
+    act('/PHSellOrder/approval', { ...order, ApproveText: '', NodeID, StepID, IsPass })
+  expect(decide(1)).toBe('')
+  const { opens, insert } = citing('XSDeliveryReferOrder', ask)
+  const sent = await formOf(opens, { id: [[OrderMainID, 1, 0].join()], code: 1 })
+
+  expect([act('/PHSellOrder/recall'), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+已撤回$/)])
+  expect([decide(0), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+未通过审批$/)])
+  expect([act('/XSSellOrder/Check'), decide(1), insert(sent)]).toEqual(['', '', ''])
+  const { filter } = listOf('XSDelivery')
+  const [{ DeliveryMainID }] = ask('/XSDelivery/getList', { ...unset(filter), DeliveryStatusCode: '01', page: 1 }).rows
+  act('/XSSellOrder/Close', { RequisiteSubID: 1 })
+  expect(ask('/XSDelivery/Check', { DeliveryMainID }).message).toMatch(/^销售订单.+已关闭$/)
+
+  const late = (action: string) => [act('/XSSellOrder/' + action, other), decide(1, other)]
+  expect([...late('Abandon'), ...late('Delete')]).toEqual(['', '单据已撤回', '', '单据已删除'])
+})
+
+test('a save that is refused leaves everything as it was', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { rows, opens, info, draft, insert } = citing('SCTaskAssignReferSection', ask)
+  const pair = rows
+    .slice(1)
+    .map(other => [rows[0]!, other])
+    .find(pair => draft(pair).message === '')!
+  const { map, SubTable }: Row = await formOf(opens, info(pair))
+  const { data, title } = JSON.parse(SubTable)
+  const typed = (AssignQuantity: number) => ({
+    map,
+    SubTable: JSON.stringify({ title, data: [data[0], { ...data[1], AssignQuantity }] }),
+  })
+  const tasks = () => ask('/SCTaskAssign/getStatusDetail').data[0].AssignStatusCount
+  const before = tasks()
+  expect([insert(typed(9999)), tasks()]).toEqual([expect.stringContaining('超出'), before])
+  expect([insert(typed(1)), tasks()]).toEqual(['', before + 2])
+
+  const list = listOf('XSDelivery')
+  const notices: Row[] = ask('/XSDelivery/getList', { ...unset(list.filter), DeliveryStatusCode: '01', page: 1 }).rows
+  const id = notices.find(({ GenerationTypeNumber }) => GenerationTypeNumber === 'OrderCreate')!.DeliveryMainID
+  const changed: Row = await formOf('XSDeliveryUpdate', { id })
+  const lines = JSON.parse(changed.SubTable)
+  for (const line of lines.data) line.Quantity = '99999'
+  const state = () => [ask('/XSDelivery/getOne', { id }), citing('XSDeliveryReferOrder', ask).rows]
+  const old = state()
+  expect(ask('/XSDelivery/Update', { ...changed, SubTable: JSON.stringify(lines) }).message).toContain('超出')
+  expect(state()).toEqual(old)
 })
 
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {
@@ -480,11 +563,12 @@ test('every draft can be changed, submitted and recalled, and the stock is as be
     if (screen.screen !== 'update' || list?.screen !== 'list') continue
     const { doc } = screen
     const asked = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
-    const id = ask(pathOf(doc, 'getList'), asked).rows[0][keyOf(doc)]
     const act = (action: string, params: Row) => ask(pathOf(doc, action), params).message
-    const key = { [doc.actedOnBy ?? keyOf(doc)]: id }
-    const said = [act('Update', await formOf(name, { id })), act('Check', key), act('Abandon', key)]
-    expect([name, ...said]).toEqual([name, '', '', ''])
+    for (const id of new Set<number>(ask(pathOf(doc, 'getList'), asked).rows.map((row: Row) => row[keyOf(doc)]))) {
+      const key = { [doc.actedOnBy ?? keyOf(doc)]: id }
+      const said = [act('Update', await formOf(name, { id })), act('Check', key), act('Abandon', key)]
+      expect([name, id, ...said]).toEqual([name, id, '', '', ''])
+    }
   }
   expect(stock()).toBe(before)
 })

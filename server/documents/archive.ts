@@ -21,7 +21,7 @@ export interface Step extends Row {
 export interface Document {
   kind: Kind
   id: number
-  /** Where people have brought it: a tab, from 1. What has become of it since, `tabOf` knows. */
+  /** Where people have brought it: a tab, from 1, or 0 once it was deleted. What has become of it since, `tabOf` knows. */
   tab: number
   header: Row
   /** `SubTable` holds its lines. */
@@ -50,17 +50,19 @@ export function createArchive() {
     if (!shelves.has(kind)) shelves.set(kind, new Map())
     return shelves.get(kind)!
   }
+  /** Whether or not it was deleted. */
+  const look = (kind: Kind, id: unknown) => shelf(kind).get(Number(id))
   /** Numbers are never given twice, whatever was deleted. */
   const lastIds = new Map<Kind, number>()
 
   return {
     /** The oldest first. */
-    of: (kind: Kind) => [...shelf(kind).values()],
-    look: (kind: Kind, id: unknown) => shelf(kind).get(Number(id)),
+    of: (kind: Kind) => [...shelf(kind).values()].filter(({ tab }) => tab),
+    look,
 
     find(kind: Kind, id: unknown): Document {
-      const document = shelf(kind).get(Number(id))
-      if (!document) throw new Refusal('单据不存在')
+      const document = look(kind, id)
+      if (!document?.tab) throw new Refusal('单据已删除')
       return document
     },
 
@@ -81,7 +83,8 @@ export function createArchive() {
       return document
     },
 
-    remove: ({ kind, id }: Document) => void shelf(kind).delete(id),
+    /** Whoever still has it on the screen is told. */
+    remove: (document: Document) => void (document.tab = 0),
   }
 }
 

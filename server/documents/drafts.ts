@@ -53,7 +53,8 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     const ways = [...links.of(link.kind).filter(other => other !== link), link]
     const named = ways.map(({ from, whole, table, main, sub, code }) => {
       const source = known.find(({ document }) => document.kind === from)
-      if (!source) return {}
+      // What the source calls the same is something else: a customer's contract isn't the supplier's.
+      if (!source) return { [main]: '', [sub]: '' }
       const line = !whole && { [sub]: source.record[table.key] }
       return { [main]: source.document.id, [code]: source.document.header[from.number], ...line }
     })

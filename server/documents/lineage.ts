@@ -17,8 +17,11 @@ export function createLineage(links: Links, archive: Archive) {
     const source = archive.look(link.from, record[link.main] || header[link.main])
     if (!source) return undefined
     if (link.whole) return { document: source, record: source.header }
-    const line = source.tables[link.table.name]?.find(line => same(line[link.table.key], record[link.sub] ?? header[link.sub]))
-    return line && { document: source, record: line }
+    const key = record[link.sub] ?? header[link.sub]
+    if (!key) return undefined
+    const line = source.tables[link.table.name]?.find(line => same(line[link.table.key], key))
+    // Of a line that was taken out of it, only the document is left.
+    return { document: source, record: line ?? source.header }
   }
   const sourcesOf = ({ document: { kind, header }, record }: Place): Place[] =>
     links.of(kind).flatMap(link => sourceOf(header, record, link) ?? [])
@@ -45,6 +48,7 @@ export function createLineage(links: Links, archive: Archive) {
   const sources = new Map<Document, Set<Document>>()
 
   return {
+    sourceOf,
     nearest,
     ancestors: (place: Place): Place[] => [...ancestors(place).values()],
 
@@ -66,6 +70,17 @@ export function createLineage(links: Links, archive: Archive) {
     leave(document: Document) {
       for (const source of sources.get(document) ?? []) source.takes = source.takes.filter(({ taker }) => taker !== document)
       sources.delete(document)
+    },
+
+    /** Asks something as if a document weren't there: what it took so far is free for it. */
+    without(document: Document, ask: () => void) {
+      const before = [...(sources.get(document) ?? [])].map(source => ({ source, takes: source.takes }))
+      for (const { source, takes } of before) source.takes = takes.filter(({ taker }) => taker !== document)
+      try {
+        ask()
+      } finally {
+        for (const { source, takes } of before) source.takes = takes
+      }
     },
   }
 }

@@ -15,6 +15,7 @@ import type { Links } from './links'
 import { payloadOf, refuseWithout } from './payload'
 import type { Pictures } from './pictures'
 import { blank, complete, plain } from './records'
+import { refuseLost } from './sources'
 import type { Sources } from './sources'
 
 /** Which form it was doesn't travel, so only what all of them agree on is asked for. */
@@ -28,46 +29,45 @@ const messages = (forms: Form[], of: (form: Form) => Record<string, Check> | und
   )
 
 export function createSaving(archive: Archive, links: Links, lineage: Lineage, sources: Sources, pictures: Pictures) {
-  /** Nobody cites more than there is left. */
-  function refuseTooMuch(kind: Kind, { header, tables }: Writing) {
+  /** What documents are made of still stands, and all of them together take no more than there is left. */
+  function check(kind: Kind, ...writings: Pick<Writing, 'header' | 'tables'>[]) {
     const wanted = new Map<Row, number>()
-    const granted = new Map<Document, number>()
-    for (const record of recordsOf({ kind, header, tables })) {
-      for (const [link, place] of lineage.nearest(kind, header, record)) {
-        const { by, whole, title, grants } = link
-        if (grants) granted.set(place.document, grants(place.document))
-        const part = by === 'once' ? 1 : record[by === 'money' ? kind.count.amount : kind.count.quantity]
-        const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
-        wanted.set(place.record, before + part)
-        const left = sources.rest(link, place)
-        if (before + part <= left || link.again) continue
-        throw new Refusal(`${record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`}超出${title}，只剩${left}`)
+    for (const { header, tables } of writings) {
+      const granted = new Map<Document, number>()
+      for (const record of recordsOf({ kind, header, tables })) {
+        for (const [link, place] of lineage.nearest(kind, header, record)) {
+          const { by, whole, title, grants } = link
+          refuseLost(link, place, record)
+          if (grants) granted.set(place.document, grants(place.document))
+          const part = by === 'once' ? 1 : record[by === 'money' ? kind.count.amount : kind.count.quantity]
+          const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
+          wanted.set(place.record, before + part)
+          const left = sources.rest(link, place)
+          if (before + part <= left || link.again) continue
+          throw new Refusal(`${record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`}超出${title}，只剩${left}`)
+        }
       }
+      const most = round([...granted.values()].reduce((sum, money) => sum + money, 0))
+      if (granted.size && header[kind.count.amount] > most) throw new Refusal(`金额超出所选单据，只有${most}`)
     }
-    const most = round([...granted.values()].reduce((sum, money) => sum + money, 0))
-    if (granted.size && header[kind.count.amount] > most) throw new Refusal(`金额超出所选单据，只有${most}`)
   }
 
   /** Payments name a bill, not its line: each pays another one, the closest that so much is left of. */
   function findLines(kind: Kind, { header, tables }: Writing) {
+    const link = links.of(kind).find(({ number }) => number === header.GenerationTypeNumber)
+    if (link?.by !== 'money' || link.whole) return
     const paid = new Set<Row>()
-    for (const line of tables.SubTable ?? []) {
-      for (const link of links.of(kind)) {
-        const { by, whole, from, main, sub, table, title, number } = link
-        const document = by === 'money' && !whole && !line[sub] && archive.look(from, line[main])
-        if (!document) continue
-        const open = document.tables[table.name]
-          .filter(record => !paid.has(record))
-          .map(record => ({ record, left: sources.rest(link, { document, record }) }))
-          .sort((one, other) => one.left - other.left)
-        const closest = open.find(({ left }) => left >= line[kind.count.amount])
-        if (closest) {
-          paid.add(closest.record)
-          line[sub] = closest.record[table.key]
-        } else if (number === header.GenerationTypeNumber) {
-          throw new Refusal(`第${line[kind.lineKey]}条超出${title}，只剩${open.at(-1)?.left ?? 0}`)
-        }
-      }
+    for (const line of tables.SubTable) {
+      const document = archive.look(link.from, line[link.main])
+      if (!document) continue
+      const open = document.tables[link.table.name]
+        .filter(record => !paid.has(record))
+        .map(record => ({ record, left: sources.rest(link, { document, record }) }))
+        .sort((one, other) => one.left - other.left)
+      const closest = open.find(({ left }) => left >= line[kind.count.amount])
+      if (!closest) throw new Refusal(`第${line[kind.lineKey]}条超出${link.title}，只剩${open.at(-1)?.left ?? 0}`)
+      paid.add(closest.record)
+      line[link.sub] = closest.record[link.table.key]
     }
   }
 
@@ -88,11 +88,13 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       }
       blank(record, members)
     }
-    // What becomes a document of its own has to know what a header knows.
-    const also = kind.type.becomes ? kind.tables.MainTable : []
+    // What becomes a document of its own has to know what a header knows, and each knows it of its own source.
+    const { becomes } = kind.type
+    const also = becomes ? kind.tables.MainTable : []
     for (const name of new Set(['SubTable', ...kind.taking])) {
       for (const record of tables[name] ?? []) fill(record, [...(kind.tables[name] ?? []), ...also])
     }
+    if (becomes) return
     // Lines know where a document comes from, too.
     for (const [link, { document }] of lineage.nearest(kind, header, tables.SubTable?.[0] ?? {})) {
       for (const [member, value] of Object.entries(handedOn(link, document))) header[member] ??= value
@@ -144,7 +146,6 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     // Keys and numbers are given here, whatever the form holds.
     for (const record of [header, ...(tables.SubTable ?? [])]) delete record[kind.key]
     delete header[kind.number]
-    pictures.keep(tables)
     const writing = { header, tables, seed: kind.name }
     kind.type.received?.(writing)
     return writing
@@ -157,9 +158,11 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       remind(kind, sent, user)
       findLines(kind, sent)
       inherit(kind, sent)
-      for (const writing of kind.type.becomes?.(sent) ?? [sent]) {
-        refuseTooMuch(kind, writing)
-        const document = archive.add(kind, 1, writing.header, writing.tables, user)
+      const writings = kind.type.becomes?.(sent) ?? [sent]
+      check(kind, ...writings)
+      for (const { header, tables } of writings) {
+        pictures.keep(tables)
+        const document = archive.add(kind, 1, header, tables, user)
         if (isAddedUp) total(document)
         lineage.enter(document)
       }
@@ -173,18 +176,18 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       if (sent.tables.SubTable) sent.tables.SubTable = sent.tables.SubTable.map(line => ({ ...before(line), ...line }))
       sent.header = { ...old.header, ...sent.header }
       inherit(kind, sent)
-      // What the document took so far is free for it.
+      lineage.without(old, () => check(kind, sent))
+      pictures.keep(sent.tables)
       lineage.leave(old)
-      try {
-        refuseTooMuch(kind, sent)
-        Object.assign(old.header, sent.header)
-        Object.assign(old.tables, sent.tables)
-        if (isAddedUp) total(old)
-      } finally {
-        lineage.enter(old)
-      }
+      Object.assign(old.header, sent.header)
+      Object.assign(old.tables, sent.tables)
+      if (isAddedUp) total(old)
+      lineage.enter(old)
       return {}
     },
+
+    /** What was saved some time ago has to hold still. */
+    confirm: (document: Document) => lineage.without(document, () => check(document.kind, document)),
   }
 }
 

@@ -1,5 +1,6 @@
 // Documents that others are made of: how much of each can still be taken, and how it is listed.
 import type { Row } from '../../src/lib/document/definition'
+import { Refusal } from '../wire'
 import { round } from '../world/chance'
 import { goodsOf } from '../world/goods'
 import { headerOf, recordsOf } from './archive'
@@ -11,7 +12,21 @@ import { outcomeOf, unclaimed, withHours, withRest } from './outcomes'
 import { add, good, happened, isBinding, isReady, phaseOf, takenBy, takesOf, worth } from './progress'
 import type { Take } from './progress'
 import { blank } from './records'
+import { state } from './steps'
 import type { Stock } from './stock'
+
+/** Nothing is made any more of what was recalled, refused, closed, changed or deleted since it was offered, however much is left. */
+export function refuseLost({ from, whole, back, by }: Link, { document, record }: Place, made: Row = {}) {
+  // What was delivered of it all the same still comes back and is paid for.
+  const isClosed = !back && by !== 'money' && (record.IsClosed || phaseOf(document) === 'closed')
+  const isOther = record === document.header || (made.MatInCode && record.MatInCode && made.MatInCode !== record.MatInCode)
+  const fate =
+    (!document.tab && '已删除') ||
+    (!isBinding(document) && (state(document) === 4 ? '未通过审批' : '已撤回')) ||
+    (isClosed && '已关闭') ||
+    (!whole && isOther && '已修改')
+  if (fate) throw new Refusal(from.doc.title + document.header[from.number] + fate)
+}
 
 /** How much of a record is open or wanted. */
 export interface Open extends Place {

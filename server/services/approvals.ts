@@ -49,6 +49,7 @@ export function createApprovals(archive: Archive) {
   function services({ kind, doc, list }: View): Record<string, Service<Person>> {
     const own = (params: Params, user: Person, member: string) => {
       const document = archive.find(kind, key(params, member))
+      if (!document.steps.length) throw new Refusal('单据已撤回')
       if (!routed(kind, user).includes(document)) throw new Refusal('单据不在您的审批范围内')
       return document
     }

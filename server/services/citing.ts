@@ -9,6 +9,7 @@ import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
 import { wholeOf, withHours } from '../documents/outcomes'
 import { phaseOf, takenBy } from '../documents/progress'
+import { refuseLost } from '../documents/sources'
 import type { Open, Sources } from '../documents/sources'
 import { page, Refusal, same } from '../wire'
 import type { Service } from '../wire'
@@ -22,7 +23,7 @@ export function citingServices(
   lineage: Lineage,
   cite: Cite,
 ): Record<string, Service<Person>> {
-  const { kind, screen } = link
+  const { kind, from, screen } = link
   if (!screen) return {}
   const parts = screen.key.split(',')
   // Filters and stock panels ask more of a row than it shows.
@@ -77,16 +78,22 @@ export function citingServices(
     ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
   }
 
-  /** Finds what was ticked; how much was open then doesn't matter any more. */
+  /** Finds what was ticked, if anything is left of it; how much was open then doesn't matter any more. */
+  function find(rows: ReturnType<typeof listed>[], text: unknown): Open | undefined {
+    const given = String(text).split(',')
+    const found = rows.find(({ row }) => parts.every((part, at) => part.endsWith('Quantity') || same(row[part], given[at])))
+    if (found) return found.open
+    const [id, line] = [from.key, link.table.key].map(part => given[parts.indexOf(part)])
+    const source = lineage.sourceOf({}, { [link.main]: id, [link.sub]: line }, link)
+    if (source) refuseLost(link, source)
+    return undefined
+  }
+
   const make: Service<Person> = ({ id }, user) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
     const rows = (link.again ? tabs : [open]).flatMap(rows => rows())
-    const picks = id.map(text => {
-      const given = String(text).split(',')
-      const found = rows.find(({ row }) => parts.every((part, at) => part.endsWith('Quantity') || same(row[part], given[at])))
-      if (!found) throw new Refusal('所选单据已被引用')
-      return found.open
-    })
+    const picks = id.flatMap(text => find(rows, text) ?? [])
+    if (picks.length < id.length) throw new Refusal('所选单据已被引用')
     const alone = picks.map(pick => cite(link, [pick]).header)
     for (const [called, members] of Object.entries(once)) {
       const told = alone.map(header => members.map(member => header[member]).find(Boolean))

@@ -25,6 +25,7 @@ const submitted = ({ phases }: Kind) => phases.findIndex((phase, index) => index
 
 export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock, sources: Sources, save: Saving) {
   function submit(document: Document, user: Person) {
+    save.confirm(document)
     stock.move(document)
     document.tab = submitted(document.kind)
     document.steps = stepsFor(document.kind)
