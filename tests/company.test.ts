@@ -398,7 +398,8 @@ function citing(name: string, ask = as(boss)) {
 
 test.each([
   ['BXReimburseHandleReferExpense', '申请人'],
-  ['BXRepayHandleReferApply', '借款人'],
+  ['SCTaskOutputReferIndivid', '生产任务'],
+  ['SCTaskAssignReferSection', '工作中心'],
   ['KFMoveOutReferApplyMove', '仓库'],
   ['KFStockExitReferStockIn', '供应商'],
 ])('%s takes what is of one %s', (name, whose) => {
@@ -407,8 +408,9 @@ test.each([
 })
 
 test.each([
-  // Nobody has said yet which warehouse the goods come from.
+  // Nobody has said yet which warehouse the goods come from, or the list doesn't show it.
   ['KFSellOutReferOrder', 'BaccName'],
+  ['KFPickingBackReferIngoing', 'DeptName'],
   ['BXReimburseApplyReferStockIn', 'PersonName'],
 ])('%s takes together what shows the same %s', (name, member) => {
   const { rows, draft } = citing(name)
@@ -416,6 +418,33 @@ test.each([
     const { message, data } = draft(rows.filter(row => row[member] === value))
     expect([message, data?.MainTable[0][member]]).toEqual(['', value])
   }
+})
+
+test('what is made of several is made of all of them, and where there is room for one alone, people are told', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const refused: Row = {}
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.screen !== 'source' || screen.single) continue
+    const { rows, opens, info, draft, insert } = citing(name, ask)
+    const pairs = rows.flatMap((one, index) => rows.slice(index + 1).map(other => [one, other]))
+    const pair = pairs.find(pair => draft(pair).message === '')
+    if (pair) {
+      // Some forms go on to the next.
+      do expect([name, insert(await formOf(opens, info(pair)))]).toEqual([name, ''])
+      while (draft(pair).message === '')
+      for (const row of pair) expect([name, draft([row]).message]).toEqual([name, '所选单据已被引用'])
+    } else if (pairs[0]) refused[name] = draft(pairs[0]).message
+  }
+  expect(refused).toEqual({
+    SCSimplifyTaskReferPRCOrder: '每张组装任务只能引用一条生产计划',
+    SCTaskVerifyReferOutput: '每张工序质检只能引用一条工序报工',
+    BXClaimingExpenseReferApply: '每张费用报销只能引用一条报销申请',
+    BXLoanHandleReferApply: '每张借款办理只能引用一条借款申请',
+    BXRepayHandleReferApply: '每张还款办理只能引用一条还款申请',
+    // These are two people's.
+    BXReimburseHandleReferExpense: '请选择同一申请人的单据',
+  })
 })
 
 test('nothing is made of what was recalled or deleted while the form was open', async () => {
@@ -530,6 +559,11 @@ test('an output of two assembly tasks counts for both, and what was scrapped is 
   const tasks = open().slice(0, 2)
   const sent = await formOf('SCSimplifyOutCreate', { id: tasks.map(({ SimplifyMainID: id }) => [id, id, id].join()) })
   const all = Number(sent.map.AcceptQuantity)
+  const good = () =>
+    tasks
+      .map(({ SimplifyMainID: id }) => ask('/SCSimplifyTask/getOne', { id }).data.MainTable[0].EDeliveryDeliveryQuantity)
+      .reduce((sum, part) => sum + part, 0)
+  const before = good()
   expect(ask('/SCSimplifyOut/Insert', { ...sent, map: { ...sent.map, VerifyScrapQuantity: '2' } }).message).toBe('')
   expect(open()).not.toContainEqual(expect.objectContaining({ SimplifyCode: tasks[1].SimplifyCode }))
   const [output] = ask('/SCSimplifyOut/getList', {
@@ -538,6 +572,8 @@ test('an output of two assembly tasks counts for both, and what was scrapped is 
     page: 1,
   }).rows
   expect(output).toMatchObject({ AcceptQuantity: all, VerifyDeliveryQuantity: all - 2, VerifyScrapQuantity: 2 })
+  expect(ask('/SCSimplifyOut/Check', { SimplifyOutMainID: output.SimplifyOutMainID }).message).toBe('')
+  expect(good() - before).toBe(all - 2)
 })
 
 test('every form that is filled in by hand can be saved', async () => {

@@ -1,4 +1,5 @@
 // Which documents are made from which, and how they remember it.
+import type { Form } from '../../src/lib/document/definition'
 import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
 import type { Origin } from '../types/record'
 import { reference } from '../world/references'
@@ -16,6 +17,8 @@ export interface Link extends Origin {
   /** As screens and actions call the source: `Order` for `XSDeliveryReferOrder`. */
   name: string
   screen?: SourceScreen
+  /** The form that what was ticked there opens. */
+  form?: Form
   /** What was taken stands on tabs of its own there, and can be ticked once more. */
   again: boolean
   /** Those that take of a source in the same way share what there is. */
@@ -45,8 +48,9 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   const found = screens[`${kind.doc.name}Refer${name}`]
   const screen = found?.screen === 'source' ? found : undefined
   const { code, opens = kind.doc.name + (code ? 'CiteCreate' : 'Create') } = screen ?? {}
-  const form = screens[opens]
-  const drafts = form && 'drafts' in form ? form.drafts : undefined
+  const opened = screens[opens]
+  const form = opened && 'drafts' in opened ? opened : undefined
+  const drafts = form?.drafts
   const stem = origin.as
   const table = origin.table ?? { name: 'SubTable', key: lineKeyOf(from.doc) }
   const { back, shortage, by = 'quantity' } = origin
@@ -60,6 +64,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     from,
     name,
     screen,
+    form,
     again: !!screen?.counts,
     drafts: [typeof drafts === 'string' ? drafts : (drafts?.[code ?? 1] ?? [])].flat(),
     title: screen?.title.replace(/创建$/, '') ?? from.doc.title,

@@ -16,6 +16,15 @@ import type { Service } from '../wire'
 import type { Person } from '../world/people'
 import { filtered } from './filter'
 
+/** What is made in the workshops, and where. */
+const inWorkshops = {
+  生产任务: ['PRCTaskCode'],
+  生产批号: ['BatchNumber'],
+  工作中心: ['WorkCenterCode'],
+  生产线: ['ProductLineCode'],
+  生产班组: ['ProductTeamCode'],
+}
+
 export function citingServices(
   link: Link,
   archive: Archive,
@@ -23,8 +32,8 @@ export function citingServices(
   lineage: Lineage,
   cite: Cite,
 ): Record<string, Service<Person>> {
-  const { kind, from, screen } = link
-  if (!screen) return {}
+  const { kind, from, screen, form } = link
+  if (!screen || !form) return {}
   const parts = screen.key.split(',')
   // Filters and stock panels ask more of a row than it shows.
   const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode', 'MatInCode'])
@@ -70,12 +79,14 @@ export function citingServices(
     return show(() => tabs[tab - 1]().map(({ row }) => row))(params, user)
   }
 
-  /** What the new document says once, all that it is made of has to agree in. What nobody knows yet is chosen on the form. */
-  const { partner, stock, whose } = kind.type
+  /** What the new document says once, all that it is made of has to agree in. A warehouse that isn't listed is chosen on the form. */
+  const { partner, stock, whose, becomes } = kind.type
+  const isSaidOnce = ([, [member]]: [string, string[]]) => form.sends.includes(member) && !form.lines?.sends.includes(member)
   const once: Record<string, string[]> = {
-    ...(partner && partner === link.from.type.partner && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
-    ...(stock && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
+    ...(partner && partner === from.type.partner && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
+    ...(stock && members.has('WareHouseName') && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
     ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
+    ...Object.fromEntries(Object.entries(inWorkshops).filter(isSaidOnce)),
   }
 
   /** Finds what was ticked, if anything is left of it; how much was open then doesn't matter any more. */
@@ -92,15 +103,25 @@ export function citingServices(
   const make: Service<Person> = ({ id }, user) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
     const rows = (link.again ? tabs : [open]).flatMap(rows => rows())
-    const picks = id.flatMap(text => find(rows, text) ?? [])
-    if (picks.length < id.length) throw new Refusal('所选单据已被引用')
+    const found = id.flatMap(text => find(rows, text) ?? [])
+    // A form that goes on to the next is asked for by the same ticks, whatever was saved before.
+    const isNext = form.saved?.then === 'again'
+    if (found.length < (isNext ? 1 : id.length)) throw new Refusal('所选单据已被引用')
+    const picks = isNext ? found.slice(0, 1) : found
+    if (picks.length > 1 && link.into === 'MainTable' && !becomes) {
+      throw new Refusal(`每张${kind.doc.title}只能引用一条${from.doc.title}`)
+    }
+    const { header, tables } = cite(link, picks)
     const alone = picks.map(pick => cite(link, [pick]).header)
     for (const [called, members] of Object.entries(once)) {
-      const told = alone.map(header => members.map(member => header[member]).find(Boolean))
-      if (new Set(told).size > 1) throw new Refusal(`请选择同一${called}的单据`)
+      const said = (draft: Row) => members.map(member => draft[member]).find(Boolean)
+      // Some name all that their lines were made of.
+      if (said(header) === said(alone[0]) && new Set(alone.map(said)).size > 1) throw new Refusal(`请选择同一${called}的单据`)
+    }
+    if (new Set(alone.map(({ WareHouseCode }) => WareHouseCode)).size > 1) {
+      Object.assign(header, { WareHouseCode: '', WareHouseName: '' })
     }
     link.drafted.set(user, picks[0].document)
-    const { header, tables } = cite(link, picks)
     return { data: { MainTable: [header], ...tables, ...(tables.SubTable && { SubTable: tables.SubTable.map(drafted) }) } }
   }
 

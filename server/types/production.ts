@@ -66,10 +66,16 @@ function nameTasks({ header, tables }: Writing) {
   Object.assign(header, lists.ShopStore[0])
   header.ReferBillCode = join(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
 }
-/** All that came out is good but for what had to be scrapped. */
+/** All that came out is good but for what had to be scrapped. Nobody says of which task that was, so it counts at the first. */
 function countYield({ header, tables }: Writing) {
+  let scrap = header.VerifyScrapQuantity
+  for (const line of tables.SubTable) {
+    line.VerifyScrapQuantity = Math.min(scrap, line.Quantity)
+    line.VerifyDeliveryQuantity = minus(line.Quantity, line.VerifyScrapQuantity)
+    scrap = minus(scrap, line.VerifyScrapQuantity)
+  }
   header.AcceptQuantity = sum(tables.SubTable, 'Quantity')
-  header.VerifyDeliveryQuantity = minus(header.AcceptQuantity, header.VerifyScrapQuantity)
+  header.VerifyDeliveryQuantity = sum(tables.SubTable, 'VerifyDeliveryQuantity')
 }
 function assemble(output: Writing) {
   const { header, tables } = output
