@@ -7,10 +7,10 @@ export default defineConfig({
   base: './',
   plugins: [vue()],
   build: { target: 'es2022' },
-  // While developing, the practice company of a running `npm start` answers.
+  // While developing, the practice company of a running `npm start` answers. It isn't asked for packages: the sources are newer.
   server: {
     proxy: {
-      '^/(getUrl|getVersion|config.json|erp|packages)': {
+      '^/(getUrl|config.json|erp)': {
         target: `http://localhost:${process.env.PORT ?? 8080}`,
         changeOrigin: false,
       },

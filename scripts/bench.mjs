@@ -1,4 +1,7 @@
 // Prints the figures that the app holds itself to, measured in a real browser. Each is a ratio within one run, or a size.
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { install } from './install.mjs'
 
 install()
@@ -7,7 +10,9 @@ await installChromium()
 const { chromium } = await import('playwright')
 const { buildAndServe } = await import('./serve.mjs')
 
-const server = await buildAndServe(0)
+// A folder without packages: an offered update would cover the screen.
+const folder = mkdtempSync(join(tmpdir(), 'bench-'))
+const server = await buildAndServe(0, folder)
 const origin = `http://localhost:${server.address().port}`
 const browser = await chromium.launch({ executablePath: await file() })
 const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
@@ -206,6 +211,7 @@ const appended = await page.evaluate(async () => {
 
 await browser.close()
 server.close()
+rmSync(folder, { recursive: true })
 
 const figures = [
   ['code and styles before the login screen can be used, compressed', sent / 1024, 90, 'KB'],
