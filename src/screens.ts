@@ -31,7 +31,7 @@ function alike(one: string, other: string) {
   return length
 }
 
-/** The file that exports it. Its name is the stem of its screens' names, or nearly so where it holds several document types. */
+/** The file that exports it: one whose name begins like the screen's, most likely the one that does so the longest. */
 async function definitionOf(name: string): Promise<Definition | undefined> {
   const files = Object.keys(documents)
     .map(path => ({ path, rank: alike(called(path), name) }))

@@ -1,4 +1,4 @@
-// The approval inbox: thirteen types of documents on two screens. A type is a row of the table below.
+// The approval inbox of thirteen types of documents. Each is told below, and its list and details are made of that.
 import { count } from '../goods'
 import { approval, dates, flag, list, text } from '../lib/document/definition'
 import type { Card, Doc, Facts, Fields, Screen } from '../lib/document/definition'
@@ -26,100 +26,6 @@ interface Type {
   first?: string[]
   /** Ids of the sections that only some types have. */
   regions?: Record<string, string>
-}
-
-const contracts = {
-  stem: 'Contract',
-  count: { quantity: 'Quantity', amount: 'InTaxMoney' },
-  money: 'ContractMoney',
-  about: { 合同名称: 'ContractName' },
-  regions: { 联系信息: 'assist', 收付计划: 'skjh', 合同条款: 'httk' },
-}
-const expenses = {
-  money: 'ClaimingMoney',
-  about: { 报销说明: 'ReimburseDescribe' },
-  regions: {
-    报销补助: 'BZxinxi',
-    报销费用: 'FYxinxi',
-    冲抵借款: 'FZxinxi',
-    票据照片: 'FZxinxi',
-    付款信息: 'FZxinxi',
-    行程费用: 'XCxinxi',
-    采购入库: 'CGruku',
-    采购物资: 'CGwuzi',
-  },
-}
-
-/** Who agrees to expenses looks at what was photographed. */
-const withReceipts = ({ header, sections }: Facts): Facts => ({ header, sections: { ...sections, 票据照片: 'pictures' } })
-
-const types: Record<string, Type> = {
-  PHSellOrder: {
-    title: '销售订单',
-    stem: 'Order',
-    facts: XSSellOrderDetails,
-    count,
-    money: 'OrderMoney',
-    partner: '客户',
-    regions: { 联系信息: 'assist', 收货信息: 'assist' },
-  },
-  PHBuyOrder: {
-    title: '采购订单',
-    stem: 'Order',
-    facts: CGBuyOrderDetails,
-    count,
-    money: 'OrderMoney',
-    partner: '供应商',
-    first: ['部门', '供应商', '备注'],
-    regions: { 其他信息: 'assist' },
-  },
-  PHRequisite: {
-    title: '采购申请',
-    stem: 'Requisite',
-    facts: CGRequisiteDetails,
-    count: CGRequisiteDetails.doc.count,
-    about: { 采购类型: 'PurchaseTypeName', 紧急采购: flag('ExigenceFlag') },
-  },
-  PHPayingApply: {
-    title: '付款申请',
-    stem: 'Apply',
-    facts: payingApply,
-    money: 'ApplyMoney',
-    partner: '供应商',
-    about: { 紧急: flag('ExigenceFlag') },
-    first: ['部门', '供应商', '备注', '紧急', '付款账号'],
-    regions: { 其他信息: 'assist', 货品信息: 'gldj' },
-  },
-  PHParity: {
-    title: '采购比价',
-    stem: 'Parity',
-    facts: parity,
-    money: 'ParityMoney',
-    about: { 工程项目: 'ProjectName' },
-    regions: { 其他信息: 'assist' },
-  },
-  PHBuyContract: { ...contracts, title: '采购合同', facts: contract('供应商'), partner: '供应商' },
-  PHSellContract: { ...contracts, title: '销售合同', facts: contract('客户'), partner: '客户' },
-  PHPayContract: { ...contracts, title: '付款合同', facts: contract('收款单位'), partner: '收款单位' },
-  PHRecContract: { ...contracts, title: '收款合同', facts: contract('付款单位'), partner: '付款单位' },
-  PHReimburseApply: { ...expenses, title: '报销申请', stem: 'ReimburseApply', facts: withReceipts(reimburseApply) },
-  PHClaimingExpense: { ...expenses, title: '费用报销', stem: 'ClaimingExpense', facts: withReceipts(claimingExpense) },
-  PHLoanApply: {
-    title: '借款申请',
-    stem: 'LoanApply',
-    facts: loanApply,
-    money: 'LoanMoney',
-    about: { 借款说明: 'LoanDescribe' },
-    regions: { 借款信息: 'Order' },
-  },
-  PHRepayApply: {
-    title: '还款申请',
-    stem: 'RepayApply',
-    facts: repayApply,
-    money: 'RepayMoney',
-    about: { 还款说明: 'RepayDescribe' },
-    regions: { 还款说明: 'FZxinxi' },
-  },
 }
 
 /** The facts as an approver wants them: the partner first, and what stands in large letters above everything not again. */
@@ -151,59 +57,161 @@ function arranged({ stem, facts, money, partner, first }: Type): Facts {
 }
 
 /** The list of a type and its details. */
-function inbox([name, type]: [string, Type]): [string, Screen][] {
+function inbox(name: string, type: Type): [Screen, Screen] {
   const { title, stem, count, money, partner, about, regions } = type
   const doc: Doc = { name, title, stem, count }
   const [number] = Object.keys(type.facts.header[0]!)
   return [
-    [
-      name,
-      list({
-        doc,
-        title: title + '审批',
-        status: 'Approval',
-        tabs: ['待审批', '审批中', '已通过', '未通过'],
-        filter: { 单据日期: dates, [number!]: text(stem + 'Code') },
-        heading: { [title]: stem + 'Code' },
-        badge: 'ApprovalStatusName',
-        card: [
-          { 单据日期: 'BillDate' },
-          ...(partner ? [{ [partner]: 'BaccName' }] : []),
-          ...(about ? [about] : []),
-          { 部门: 'DeptName', 经办人: 'PersonName' },
-          ...(money ? [{ 金额: money }] : []),
-        ],
-      }),
-    ],
-    [name + 'Details', approval({ doc, title: title + '审批', money, regions, ...arranged(type) })],
+    list({
+      doc,
+      title: title + '审批',
+      status: 'Approval',
+      tabs: ['待审批', '审批中', '已通过', '未通过'],
+      filter: { 单据日期: dates, [number!]: text(stem + 'Code') },
+      heading: { [title]: stem + 'Code' },
+      badge: 'ApprovalStatusName',
+      card: [
+        { 单据日期: 'BillDate' },
+        ...(partner ? [{ [partner]: 'BaccName' }] : []),
+        ...(about ? [about] : []),
+        { 部门: 'DeptName', 经办人: 'PersonName' },
+        ...(money ? [{ 金额: money }] : []),
+      ],
+    }),
+    approval({ doc, title: title + '审批', money, regions, ...arranged(type) }),
   ]
 }
 
-export const {
-  PHSellOrder,
-  PHSellOrderDetails,
-  PHBuyOrder,
-  PHBuyOrderDetails,
-  PHRequisite,
-  PHRequisiteDetails,
-  PHPayingApply,
-  PHPayingApplyDetails,
-  PHParity,
-  PHParityDetails,
-  PHBuyContract,
-  PHBuyContractDetails,
-  PHSellContract,
-  PHSellContractDetails,
-  PHPayContract,
-  PHPayContractDetails,
-  PHRecContract,
-  PHRecContractDetails,
-  PHReimburseApply,
-  PHReimburseApplyDetails,
-  PHClaimingExpense,
-  PHClaimingExpenseDetails,
-  PHLoanApply,
-  PHLoanApplyDetails,
-  PHRepayApply,
-  PHRepayApplyDetails,
-} = Object.fromEntries(Object.entries(types).flatMap(inbox))
+const contracts = {
+  stem: 'Contract',
+  count: { quantity: 'Quantity', amount: 'InTaxMoney' },
+  money: 'ContractMoney',
+  about: { 合同名称: 'ContractName' },
+  regions: { 联系信息: 'assist', 收付计划: 'skjh', 合同条款: 'httk' },
+}
+const expenses = {
+  money: 'ClaimingMoney',
+  about: { 报销说明: 'ReimburseDescribe' },
+  regions: {
+    报销补助: 'BZxinxi',
+    报销费用: 'FYxinxi',
+    冲抵借款: 'FZxinxi',
+    票据照片: 'FZxinxi',
+    付款信息: 'FZxinxi',
+    行程费用: 'XCxinxi',
+    采购入库: 'CGruku',
+    采购物资: 'CGwuzi',
+  },
+}
+
+/** Who agrees to expenses looks at what was photographed. */
+const withReceipts = ({ header, sections }: Facts): Facts => ({ header, sections: { ...sections, 票据照片: 'pictures' } })
+
+export const [PHSellOrder, PHSellOrderDetails] = inbox('PHSellOrder', {
+  title: '销售订单',
+  stem: 'Order',
+  facts: XSSellOrderDetails,
+  count,
+  money: 'OrderMoney',
+  partner: '客户',
+  regions: { 联系信息: 'assist', 收货信息: 'assist' },
+})
+
+export const [PHBuyOrder, PHBuyOrderDetails] = inbox('PHBuyOrder', {
+  title: '采购订单',
+  stem: 'Order',
+  facts: CGBuyOrderDetails,
+  count,
+  money: 'OrderMoney',
+  partner: '供应商',
+  first: ['部门', '供应商', '备注'],
+  regions: { 其他信息: 'assist' },
+})
+
+export const [PHRequisite, PHRequisiteDetails] = inbox('PHRequisite', {
+  title: '采购申请',
+  stem: 'Requisite',
+  facts: CGRequisiteDetails,
+  count: CGRequisiteDetails.doc.count,
+  about: { 采购类型: 'PurchaseTypeName', 紧急采购: flag('ExigenceFlag') },
+})
+
+export const [PHPayingApply, PHPayingApplyDetails] = inbox('PHPayingApply', {
+  title: '付款申请',
+  stem: 'Apply',
+  facts: payingApply,
+  money: 'ApplyMoney',
+  partner: '供应商',
+  about: { 紧急: flag('ExigenceFlag') },
+  first: ['部门', '供应商', '备注', '紧急', '付款账号'],
+  regions: { 其他信息: 'assist', 货品信息: 'gldj' },
+})
+
+export const [PHParity, PHParityDetails] = inbox('PHParity', {
+  title: '采购比价',
+  stem: 'Parity',
+  facts: parity,
+  money: 'ParityMoney',
+  about: { 工程项目: 'ProjectName' },
+  regions: { 其他信息: 'assist' },
+})
+
+export const [PHBuyContract, PHBuyContractDetails] = inbox('PHBuyContract', {
+  ...contracts,
+  title: '采购合同',
+  facts: contract('供应商'),
+  partner: '供应商',
+})
+
+export const [PHSellContract, PHSellContractDetails] = inbox('PHSellContract', {
+  ...contracts,
+  title: '销售合同',
+  facts: contract('客户'),
+  partner: '客户',
+})
+
+export const [PHPayContract, PHPayContractDetails] = inbox('PHPayContract', {
+  ...contracts,
+  title: '付款合同',
+  facts: contract('收款单位'),
+  partner: '收款单位',
+})
+
+export const [PHRecContract, PHRecContractDetails] = inbox('PHRecContract', {
+  ...contracts,
+  title: '收款合同',
+  facts: contract('付款单位'),
+  partner: '付款单位',
+})
+
+export const [PHReimburseApply, PHReimburseApplyDetails] = inbox('PHReimburseApply', {
+  ...expenses,
+  title: '报销申请',
+  stem: 'ReimburseApply',
+  facts: withReceipts(reimburseApply),
+})
+
+export const [PHClaimingExpense, PHClaimingExpenseDetails] = inbox('PHClaimingExpense', {
+  ...expenses,
+  title: '费用报销',
+  stem: 'ClaimingExpense',
+  facts: withReceipts(claimingExpense),
+})
+
+export const [PHLoanApply, PHLoanApplyDetails] = inbox('PHLoanApply', {
+  title: '借款申请',
+  stem: 'LoanApply',
+  facts: loanApply,
+  money: 'LoanMoney',
+  about: { 借款说明: 'LoanDescribe' },
+  regions: { 借款信息: 'Order' },
+})
+
+export const [PHRepayApply, PHRepayApplyDetails] = inbox('PHRepayApply', {
+  title: '还款申请',
+  stem: 'RepayApply',
+  facts: repayApply,
+  money: 'RepayMoney',
+  about: { 还款说明: 'RepayDescribe' },
+  regions: { 还款说明: 'FZxinxi' },
+})
