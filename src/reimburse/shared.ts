@@ -42,10 +42,10 @@ export const duty = (dept: string, person: string): Record<string, Control> => (
 const isUnclosed = ({ ClosedownFlag }: Row) => Number(ClosedownFlag ?? NaN) === 0
 /** Payments pass through no approver's inbox: they are checked on their own details, and then once more. */
 export const reviewed: Actions = {
-  删除: actions.删除!,
-  修改: actions.修改!,
-  审核: { ...actions.提交!, done: '审核成功!' },
-  撤回: actions.撤回!,
+  删除: actions.删除,
+  修改: actions.修改,
+  审核: { ...actions.提交, done: '审核成功!' },
+  撤回: actions.撤回,
   复审: {
     when: header => header.Checker !== '' && isUnclosed(header),
     path: 'Close',

@@ -265,12 +265,12 @@ export type Actions = Record<string, Action>
 const submitted = (header: Row) => header.Checker !== ''
 const open = (header: Row) => !submitted(header)
 /** What details offer unless they say otherwise. */
-export const actions: Actions = {
+export const actions = {
   删除: { when: open, path: 'Delete', done: '删除成功!', then: 'back' },
   修改: { when: open, opens: 'Update' },
   提交: { when: open, path: 'Check', done: '提交成功!', then: 'back' },
   撤回: { when: submitted, path: 'Abandon', done: '撤回成功!', then: 'reload' },
-}
+} satisfies Actions
 
 /** What there is to know of a document, whoever looks at it. */
 export interface Facts {
