@@ -44,7 +44,7 @@ export default defineConfig({
           include: ['tests/journeys/*.test.ts'],
           testTimeout: 180_000,
           hookTimeout: 120_000,
-          // After the screens: together they take as long, and wait for each other until some give up.
+          // After the screens: side by side both are slower, until some run out of time.
           sequence: { groupOrder: 1 },
         },
       },

@@ -3,12 +3,12 @@ import { date, names, number, pick, remark, trimmed, when } from '../lib/documen
 import type { Fields, FormState, Row } from '../lib/document/definition'
 import { times, written } from '../lib/document/figures'
 
-/** Asks the server, and tells the user. */
-interface Ways {
+/** How a change asks the server, and tells the user. */
+interface Talk {
   ask: FormState['ask']
   say: (text: string) => void
 }
-type Change = (line: Row, ways: Ways) => unknown
+type Change = (line: Row, talk: Talk) => unknown
 
 export interface Line {
   /** Draws it. It is opened by its name, as the screens of documents are. */

@@ -1,4 +1,4 @@
-// The older way to pay loans back: all that somebody owes on one screen, to be saved or handed in at once.
+// Paying loans back, with all that somebody owes on one screen, to be saved or handed in at once.
 import { create, drawnBy, long, names, remark } from '../lib/document/definition'
 import { BXRepayApply } from './BXRepayApply'
 import { applicant, owed, repaid } from './shared'

@@ -107,7 +107,7 @@ export const BXReimburseApplyCreate = drawnBy(
   create({ ...form, header: { 基本信息: header(date('BillDate')) }, saved: { done: '报销申请完成!', then: 'back' } }),
 )
 
-/** Whoever makes it of something, it is in the name of those whose that was. */
+/** Made of loans or of goods that came in, it is in the names that the draft brings, not in the user's. */
 const drafted = {
   takes: names(`DeptCode DeptName PersonCode PersonName SubsidyMoney ExpenseMoney JourneyMoney ClaimingMoney ReimburseDescribe
     Remark`),

@@ -21,6 +21,7 @@ function claim(key: string): Promise<void> {
   })
 }
 
+/** Keeps the lines of a new document. */
 export function bclssj(doc: Doc, lines: Row[]) {
   const key = keyOf(doc)
   if (own.has(key) && isStillSignedIn()) baseStorage.setItem(key, undefined, { title: '', rows: lines })

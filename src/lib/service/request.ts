@@ -25,7 +25,10 @@ interface How {
   background?: boolean
 }
 
-/** Until when a message of `lost` is read. What is loaded anew after it gets lost as well, and to say so would say less. */
+/**
+ * Until when the user reads what `lost` said of an action. The screen loads anew after it, which usually fails, too: that plainer
+ * message must not take its place.
+ */
 let reading = 0
 function sayLost(lost?: string) {
   const now = performance.now()
