@@ -1,11 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createCompany } from '../server/company'
+import type { SourceScreen } from '../server/documents/kinds'
 import { screens } from '../server/screens'
 import { types } from '../server/types'
 import { accounts } from '../server/world/people'
 import { reference } from '../server/world/references'
 import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
-import { keyOf, pathOf } from '../src/lib/document/keys'
+import { sentBy } from '../src/lib/document/filter'
+import { keyOf, listPathOf, openedBy, pathOf } from '../src/lib/document/keys'
 import { useForm } from '../src/lib/form/form'
 import type { FormDefinition } from '../src/lib/form/form'
 import { outgoing } from '../src/lib/form/outgoing'
@@ -27,13 +29,9 @@ const demo = '0001'
 const boss = '0004'
 
 /** A filter panel that nothing was entered into. */
-const unset = (filter: Record<string, Control>) =>
-  Object.fromEntries(
-    Object.values(filter).flatMap(({ kind, name, code }) =>
-      (kind === 'dates' ? [name + 'Start', name + 'End'] : [code ?? name]).map(member => [member, '']),
-    ),
-  )
+const unset = (filter: Record<string, Control>) => Object.fromEntries(sentBy(filter).map(member => [member, '']))
 const listOf = (name: string) => screens[name] as List
+const sourceOf = (name: string) => screens[name] as SourceScreen
 
 /** What a form sends, empty but for the given values. */
 function saved(name: string, header: Row, lines: Row[]) {
@@ -87,8 +85,8 @@ test('lists as much in every state as it counts, and opens each', () => {
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'list' || screen.status === 'Approval') continue
     const status = screen.status ?? screen.doc.stem
-    const path = (action: string) => screen.doc.path?.(action) ?? `/${name}/${action}`
-    const key = screen.doc.key ?? screen.doc.stem + 'MainID'
+    const path = (action: string) => pathOf(screen.doc, action)
+    const key = keyOf(screen.doc)
     const counts: Row[] = ask(path('getStatusDetail')).data
     expect([name, reminders.get(name)]).toEqual([name, counts[0][status + 'StatusCount']])
     for (const counted of counts) {
@@ -151,19 +149,19 @@ test('every source fills a form that can be saved and remembers it, and what was
   const formOf = await formsOf(ask.company)
   const made = (doc: Source['doc']) => ask(pathOf(doc, 'getStatusDetail')).data.map(Object.values)
   function offered(name: string): Row[] {
-    const screen = screens[name] as Source
+    const screen = sourceOf(name)
     const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: '01' }
-    const page = (page: number) => ask(screen.path ?? pathOf(screen.doc, name.slice(screen.doc.name.length)), { ...asked, page })
+    const page = (page: number) => ask(listPathOf(name, screen), { ...asked, page })
     return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
   }
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source') continue
-    const { doc, code, key, opens = doc.name + (code ? 'CiteCreate' : 'Create') } = screen
+    const { doc, code, key } = screen
     const members = key.split(',')
     const [row] = offered(name)
     const id = [members.map(member => row![member] ?? '').join()]
     const before = made(doc)
-    const sent = await formOf(opens, { id, code })
+    const sent = await formOf(openedBy(screen), { id, code })
     expect([name, made(doc)]).toEqual([name, before])
     expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
     expect([name, made(doc)]).not.toEqual([name, before])
@@ -261,15 +259,16 @@ async function clerk() {
     return done(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }).data
   }
   function offered(name: string, status = '01'): Row[] {
-    const { doc, filter, path, status: stem = doc.stem } = screens[name] as Source
-    const asked = { ...unset(filter), [stem + 'StatusCode']: status }
-    const page = (page: number) => ask(path ?? pathOf(doc, name.slice(doc.name.length)), { ...asked, page })
+    const screen = sourceOf(name)
+    const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: status }
+    const page = (page: number) => ask(listPathOf(name, screen), { ...asked, page })
     return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
   }
   async function make(source: string, row: Row, header: Row = {}, line: Row = {}): Promise<number> {
-    const { doc, code, key, opens = doc.name + (code ? 'CiteCreate' : 'Create') } = screens[source] as Source
+    const screen = sourceOf(source)
+    const { doc, code, key } = screen
     const keys = key.split(',').map(member => row[member] ?? '')
-    const { map, SubTable, ...rest }: Row = await formOf(opens, { id: [keys.join()], code })
+    const { map, SubTable, ...rest }: Row = await formOf(openedBy(screen), { id: [keys.join()], code })
     const { title, data = [] } = JSON.parse(SubTable ?? '{}')
     const lines = JSON.stringify({ title, data: data.map((sent: Row) => ({ ...sent, ...line })) })
     done(pathOf(doc, 'Insert'), { ...rest, map: { ...map, ...header }, ...(SubTable && { SubTable: lines }) })
@@ -377,9 +376,11 @@ test('a task asks for more materials, and what inspectors find reaches whoever m
 
 /** What a source screen offers, and the company's answer to who makes a new document of some of it. */
 function citing(name: string, ask = as(boss)) {
-  const { doc, filter, key, path, code, opens = doc.name + (code ? 'CiteCreate' : 'Create'), status } = screens[name] as Source
+  const screen = sourceOf(name)
+  const { doc, filter, key, code, status } = screen
   const asked = { ...unset(filter), [`${status ?? doc.stem}StatusCode`]: '01', page: 1 }
-  const { rows }: Row = ask(path ?? pathOf(doc, name.slice(doc.name.length)), asked)
+  const { rows }: Row = ask(listPathOf(name, screen), asked)
+  const opens = openedBy(screen)
   const { drafts } = screens[opens] as Form
   const action = typeof drafts === 'string' ? drafts : drafts![code!]!
   const idOf = (row: Row) =>

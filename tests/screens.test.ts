@@ -5,7 +5,7 @@ import { createCompany } from '../server/company'
 import { screens } from '../server/screens'
 import type { Row, Screen } from '../src/lib/document/definition'
 import { sentBy } from '../src/lib/document/filter'
-import { keyOf, pathOf } from '../src/lib/document/keys'
+import { keyOf, listPathOf, openedBy } from '../src/lib/document/keys'
 import { references } from '../src/lib/document/references'
 import { login } from '../src/lib/service/session'
 import { windows } from '../src/platform/windows'
@@ -21,12 +21,16 @@ function firstOf(name: string): Row | undefined {
   const screen = screens[name]
   if (!screen || !('filter' in screen)) return undefined
   const { doc } = screen
-  const own = doc && pathOf(doc, screen.screen === 'source' ? name.slice(doc.name.length) : 'getList')
-  const path = screen.path ?? own ?? `/${name}/getList`
   const status = ('status' in screen && screen.status) || doc?.stem
   const unset = Object.fromEntries(sentBy(screen.filter).map(member => [member, '']))
   for (let tab = 1; tab < 6; tab++) {
-    const { rows } = company.answer(path, { ...boss, ...unset, ...screen.asks, page: 1, [status + 'StatusCode']: '0' + tab })
+    const { rows } = company.answer(listPathOf(name, screen), {
+      ...boss,
+      ...unset,
+      ...screen.asks,
+      page: 1,
+      [status + 'StatusCode']: '0' + tab,
+    })
     if (rows?.length) return rows[0]
   }
   return undefined
@@ -50,8 +54,7 @@ function paramsOf(name: string, screen: Screen): Row | undefined {
     return key && { id: key, [keyOf(doc)]: key }
   }
   for (const [source, it] of Object.entries(screens)) {
-    if (it.screen !== 'source' || it.doc.name !== doc.name) continue
-    if ((it.opens ?? doc.name + (it.code ? 'CiteCreate' : 'Create')) !== name) continue
+    if (it.screen !== 'source' || openedBy(it) !== name) continue
     const row = firstOf(source)
     if (row)
       return {

@@ -1,6 +1,6 @@
 // Which documents are made from which, and how they remember it.
 import type { Form } from '../../src/lib/document/definition'
-import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
+import { keyOf, lineKeyOf, numberOf, openedBy } from '../../src/lib/document/keys'
 import type { Origin } from '../types/record'
 import { reference } from '../world/references'
 import type { Person } from '../world/people'
@@ -47,8 +47,7 @@ function learn({ from, kind, whole }: Link, screen: SourceScreen) {
 function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: Screens): Link {
   const found = screens[`${kind.doc.name}Refer${name}`]
   const screen = found?.screen === 'source' ? found : undefined
-  const { code, opens = kind.doc.name + (code ? 'CiteCreate' : 'Create') } = screen ?? {}
-  const opened = screens[opens]
+  const opened = screens[openedBy(screen ?? { doc: kind.doc })]
   const form = opened && 'drafts' in opened ? opened : undefined
   const drafts = form?.drafts
   const stem = origin.as
@@ -66,7 +65,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     screen,
     form,
     again: !!screen?.counts,
-    drafts: [typeof drafts === 'string' ? drafts : (drafts?.[code ?? 1] ?? [])].flat(),
+    drafts: [typeof drafts === 'string' ? drafts : (drafts?.[screen?.code ?? 1] ?? [])].flat(),
     title: screen?.title.replace(/创建$/, '') ?? from.doc.title,
     main: stem ? stem + 'MainID' : keyOf(from.doc),
     sub: stem ? stem + 'SubID' : table.key,

@@ -1,6 +1,6 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
 import type { Row } from '../../src/lib/document/definition'
-import { pathOf } from '../../src/lib/document/keys'
+import { listPathOf, pathOf } from '../../src/lib/document/keys'
 import { recordsOf, statusRows } from '../documents/archive'
 import type { Archive } from '../documents/archive'
 import type { Cite } from '../documents/drafts'
@@ -143,7 +143,7 @@ export function citingServices(
   }
 
   return {
-    [screen.path ?? pathOf(kind.doc, 'Refer' + link.name)]: list,
+    [listPathOf(`${kind.doc.name}Refer${link.name}`, screen)]: list,
     ...Object.fromEntries((screen.tabs ?? []).flatMap(tab => (typeof tab === 'string' ? [] : [[tab.path, show(made)]]))),
     ...(screen.counts && {
       [screen.counts]: () => ({

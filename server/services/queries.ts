@@ -1,7 +1,7 @@
 // Figures to look at: a row for each of the goods, lots, partners or documents that a query is about.
 import type { Row } from '../../src/lib/document/definition'
 import { minus, plus, sum } from '../../src/lib/document/figures'
-import { pathOf } from '../../src/lib/document/keys'
+import { listPathOf, pathOf } from '../../src/lib/document/keys'
 import type { Archive, Document } from '../documents/archive'
 import { lacking } from '../documents/demand'
 import type { Demand } from '../documents/demand'
@@ -212,9 +212,9 @@ export function queryServices(
         return { ...row, ...figuresOf?.(row) }
       })
     }
-    services[screen.path ?? (doc ? pathOf(doc, 'getList') : `/${name}/getList`)] = params => {
+    services[listPathOf(name, screen)] = params => {
       const found = filtered(made(), screen.filter, params)
-      return { ...page(found, params), numberTotal: round(found.reduce((sum, row) => sum + (row.NowQuantity ?? 0), 0)) }
+      return { ...page(found, params), numberTotal: round(sum(found, 'NowQuantity')) }
     }
 
     // Some goods, and the orders by which they were bought.

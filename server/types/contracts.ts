@@ -1,4 +1,5 @@
 // What every contract says beside its goods.
+import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import { day } from '../world/days'
 import type { Writing } from './record'
@@ -14,7 +15,7 @@ const clauses = {
 export const contract =
   (title: string) =>
   ({ header, tables }: Writing) => {
-    const money = round(tables.SubTable.reduce((sum, { InTaxMoney }) => sum + InTaxMoney, 0))
+    const money = sum(tables.SubTable, 'InTaxMoney')
     const [deposit, delivery] = [0.3, 0.6].map(part => round(money * part))
     const plan = { 预付款: [7, deposit], 到货款: [40, delivery], 质保金: [365, round(money - deposit - delivery)] }
     Object.assign(header, { ContractName: header.ProjectName + title, PaymentTermName: '分期付款' })

@@ -1,5 +1,6 @@
 // The way that every product takes through the workshops.
 import type { Row } from '../../src/lib/document/definition'
+import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import { lists } from '../world/references'
 
@@ -43,7 +44,7 @@ export const processes = (TaskQuantity: number, { UnitCode, UnitName }: Row): Ro
 
 /** How long one piece takes, in one process or in all. */
 export const hoursOf = (process: string): number => routing.find(it => it.ProcessName === process)?.ProcessDuration ?? 0
-export const hours = round(routing.reduce((sum, { ProcessDuration }) => sum + ProcessDuration, 0))
+export const hours = sum(routing, 'ProcessDuration')
 
 /** Who works where. */
 const teams: Record<string, string> = { 加工中心: '机加工组', 装配中心: '装配甲组', 检测中心: '装配乙组' }
@@ -63,7 +64,7 @@ export function sections(quantity: number, task: Row): Row[] {
       BeginProcessName: own[0].ProcessName,
       EndProcessName: own.at(-1)!.ProcessName,
       TaskQuantity: quantity,
-      TaskDuration: round(own.reduce((sum, { WorkDuration }) => sum + WorkDuration, 0)),
+      TaskDuration: sum(own, 'WorkDuration'),
     }
   })
 }

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { cellsOf } from '../card/cells'
 import type { Doc, Facts, Row } from '../document/definition'
 import { pathOf } from '../document/keys'
-import { newest } from '../service/newest'
+import { turns } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { toast } from '../ui/messages'
 
@@ -19,15 +19,12 @@ export function useLoaded(doc: Doc, id: unknown) {
   const loaded = computed(() => Object.values(data.value).some(rows => rows.length))
   /** Nothing came; there is nothing to show but the way to ask again. */
   const failed = ref(false)
-  const latest = newest()
+  const begin = turns()
 
   async function load() {
-    const told = await latest(
-      ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }, { waiting: true }).then(answer => ({ answer })),
-    )
-    // Overtaken, which is not the same as lost.
-    if (!told) return
-    const { answer } = told
+    const isNewest = begin()
+    const answer = await ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }, { waiting: true })
+    if (!isNewest()) return
     if (answer && !succeeded(answer)) toast(answer.message)
     // What was there before the change that made it load again is no longer true.
     const tables = Object.entries(Object(answer?.data)).filter((entry): entry is [string, Row[]] => Array.isArray(entry[1]))

@@ -1,6 +1,7 @@
 // Records by the page: the first replaces what is shown, later ones are appended. Only the user asks for a further page.
 import { computed, shallowReactive } from 'vue'
 import type { Row } from '../document/definition'
+import { turns } from '../service/newest'
 import { succeeded } from '../service/request'
 import type { ServerAnswer } from '../service/request'
 import { toast } from '../ui/messages'
@@ -18,15 +19,15 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     loading: false,
     failed: false,
   })
-  let turn = 0
+  const begin = turns()
   let asked = 1
 
   async function load(page: number, waiting: boolean) {
-    const mine = ++turn
+    const isNewest = begin()
     asked = page
     state.loading = true
     const answer = await ask(page, waiting)
-    if (mine !== turn) return
+    if (!isNewest()) return
     state.loading = false
     // What is refused, or left out though it is counted, may be there a moment later.
     const { rows, total, pageCount } = answer ?? {}

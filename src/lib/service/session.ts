@@ -46,7 +46,7 @@ export function login(person: StorageUser, server: string, password: string) {
   const before = storedUser()
   if (before.UserName !== person.UserName || before.dbName !== person.dbName) baseStorage.clear()
   url = { url: server }
-  baseStorage.setItem('url', undefined, { u: server })
+  baseStorage.setItem('url', 'u', server)
   const { UId, UserName, ...rest } = (user = person)
   for (const key of fields) baseStorage.setItem(key, undefined, rest[key])
   baseStorage.setItem('username', undefined, UserName)
