@@ -17,7 +17,7 @@ import {
   withCode,
 } from '../lib/document/definition'
 import type { Doc, Fields, Row } from '../lib/document/definition'
-import { described, originFilter, byProcess, productFilter } from './shared'
+import { byProcess, described, forTask, originFilter, productFilter } from './shared'
 
 const doc: Doc = { name: 'SCTaskAssign', title: '班组任务', noun: '任务', stem: 'TaskAssign' }
 
@@ -188,16 +188,7 @@ export const SCTaskAssignUpdate = update({
       生产线: 'ProductLineName',
       工作中心: 'WorkCenterName',
       ...people,
-      生产任务: 'PRCTaskCode',
-      生产计划: 'PRCOrderCode',
-      产品编号: 'MatInCode',
-      产品描述: 'MaterialDescribe',
-      工艺图号: 'RoutingCode',
-      生产批号: 'BatchNumber',
-      单位: 'UnitName',
-      任务量: 'TaskQuantity',
-      工艺描述: 'RoutingDescribe',
-      备注: remark('Remark'),
+      ...forTask,
     },
   },
   lines: {

@@ -202,14 +202,8 @@ export const workCard: Card = [
   { 生产批号: 'BatchNumber' },
   { 备注: long('Remark') },
 ]
-/** The same on forms. */
-export const workFields: Fields = {
-  生产线: 'ProductLineName',
-  工作中心: 'WorkCenterName',
-  生产班组: 'ProductTeamName',
-  生产车间: 'DeptName',
-  '*负责人': pick('Person'),
-  '*生产班次': wheel('PartyEntry'),
+/** The task that work belongs to, and what is made, on forms. */
+export const forTask: Fields = {
   生产任务: 'PRCTaskCode',
   生产计划: 'PRCOrderCode',
   产品编号: 'MatInCode',
@@ -220,6 +214,16 @@ export const workFields: Fields = {
   任务量: 'TaskQuantity',
   工艺描述: 'RoutingDescribe',
   备注: remark('Remark'),
+}
+/** The header of a task or a report on forms. */
+export const workFields: Fields = {
+  生产线: 'ProductLineName',
+  工作中心: 'WorkCenterName',
+  生产班组: 'ProductTeamName',
+  生产车间: 'DeptName',
+  '*负责人': pick('Person'),
+  '*生产班次': wheel('PartyEntry'),
+  ...forTask,
 }
 /** Once a form is filled. */
 export const workplace = takeOfFirstLine('WorkCenterName', 'WorkCenterCode')
