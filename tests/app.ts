@@ -2,8 +2,10 @@
 import { createApp } from 'vue'
 import { beforeEach, expect } from 'vitest'
 import { closeNotify, closeToast } from 'vant'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import App from '../src/App.vue'
+import { names } from '../src/lib/document/definition'
+import type { Row } from '../src/lib/document/definition'
 import type { ServerAnswer } from '../src/lib/service/request'
 import { login } from '../src/lib/service/session'
 import { toast } from '../src/lib/ui/messages'
@@ -32,10 +34,14 @@ export const asked = (path: string) =>
       return params
     })
 
+/** What forms have saved there: the header, and the lines where there are any. */
+export const sent = (path: string) =>
+  asked(path).map(({ map, SubTable }) => ({ map, ...(SubTable && { lines: JSON.parse(SubTable).data }) }))
+
 /** Adds answers, by path; what has none is answered with an empty success, or by a whole server. */
 export const answer = (more: typeof answers) => Object.assign(answers, more)
-const empty = (): ServerAnswer => ({ code: 200, data: {}, rows: [], total: 0, pageCount: 1 })
-let server: (path: string, params: Params) => ServerAnswer = empty
+const success = (): ServerAnswer => ({ code: 200, data: {}, rows: [], total: 0, pageCount: 1 })
+let server: (path: string, params: Params) => ServerAnswer = success
 export const serveBy = (whole: typeof server) => void (server = whole)
 
 const realFetch = window.fetch
@@ -59,7 +65,15 @@ export function later() {
   return { arrive, answer: () => arrived }
 }
 
+export const today = new Date().toLocaleDateString('sv')
 export const person = { PersonName: '周明', PersonCode: 'P1', DeptName: '销售一部', DeptCode: 'D1' }
+
+// ---- Records, by a list of their members
+
+export const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
+/** Each member holds its own name, so that none can pass for another. */
+export const own = (text: string) => Object.fromEntries(names(text).map(name => [name, name]))
+export const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
 
 /** Screens that only a test has, by name. */
 export const screens: Record<string, Screen> = {}
@@ -75,7 +89,7 @@ beforeEach(async () => {
   sheet.answer()
   await expect.poll(() => texts('.van-toast, .van-notify')).toEqual([])
   answers = {}
-  server = empty
+  server = success
   baseStorage.clear()
   const none = { CompanyName: '', CompanyCode: '' }
   await login(
@@ -103,6 +117,15 @@ beforeEach(async () => {
 export const open = (page: string, params?: Params) => openNew(page, params)
 
 export const button = (name: string) => page.getByRole('button', { name, exact: true })
+export const element = (id: string) => document.getElementById(id) as HTMLInputElement
+export const tap = (id: string) => element(id).click()
+export const type = (id: string, text: string) => userEvent.fill(element(id), text)
+export const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
+/** A save is refused, and why. */
+export async function refused(message: string) {
+  await button('保存').click()
+  await said(message)
+}
 
 /** As slowly as a thumb does: the first tap may have failed by then. */
 export async function tapTwice(name: string) {
@@ -118,6 +141,9 @@ export const texts = (selector: string) =>
   [...document.querySelectorAll<HTMLElement>(selector)]
     .filter(element => element.checkVisibility())
     .map(element => element.innerText.replace(/\s+/g, ' ').trim())
+
+/** The lines of a form, by their headings. */
+export const lines = () => texts('.record > header')
 
 /** A finger on the rows of a list: up asks for more, down for all of it anew. */
 export function pull(way: 'up' | 'down') {
@@ -146,4 +172,9 @@ export async function take(line: string) {
   await wheel.getByRole('button', { name: '确认' }).click()
   await expect.element(wheel).not.toBeInTheDocument()
   tapElsewhere()
+}
+/** Opens the wheel of a field and takes a line of it. */
+export async function turn(id: string, line: string) {
+  tap(id)
+  await take(line)
 }

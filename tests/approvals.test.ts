@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, asked, later, open, tapTwice, texts } from './app'
+import { answer, asked, button, later, open, tapTwice, texts } from './app'
 
 const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
   code: 200,
@@ -22,7 +22,6 @@ const show = (...allowed: [unknown, unknown]) => {
   answer({ '/PHSellOrder/getOne': flags(...allowed) })
   return open('PHSellOrderDetails', { OrderMainID: 'O1', ApprovalStatusName: '审批中' })
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const opinion = page.getByPlaceholder('可以写下您的意见')
 
 test.each([

@@ -1,26 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
-import { answer, asked, button, open, take, texts } from './app'
+import { answer, asked, button, element, empty, lines, open, own, refused, said, sent, texts, today, turn, type } from './app'
 
-const today = new Date().toLocaleDateString('sv')
-const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
-/** Each member holds its own name, so that none can pass for another. */
-const own = (text: string) => Object.fromEntries(names(text).map(name => [name, name]))
-const element = (id: string) => document.getElementById(id) as HTMLInputElement
-const type = (id: string, text: string) => userEvent.fill(element(id), text)
-const turn = async (id: string, line: string) => {
-  element(id).click()
-  await take(line)
-}
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
-const refused = async (message: string) => {
-  await button('保存').click()
-  await said(message)
-}
-const lines = () => texts('.record > header')
-const sent = (path: string) => asked(path).map(({ map, SubTable }) => ({ map, lines: JSON.parse(SubTable).data }))
 const lookup = (stem: string, ...rows: [string, string][]) => ({
   code: 200,
   rows: rows.map(([code, name]) => ({ [stem + 'Code']: code, [stem + 'Name']: name })),

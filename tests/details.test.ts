@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { tellChange } from '../src/lib/service/changes'
-import { answer, asked, later, open } from './app'
+import { answer, asked, button, later, open } from './app'
 
 const goods = { MaterialName: '轴承', MaterialCode: 'M1', MatInCode: 'G1' }
 const order = (Checker: unknown) => ({
@@ -18,7 +18,6 @@ const show = (Checker: unknown = '') => {
   answer({ '/XSSellOrder/getOne': order(Checker) })
   return open('XSSellOrderDetails', { OrderMainID: 'O1' })
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test.each([
   ['', ['删除', '修改', '提交']],

@@ -3,9 +3,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { loginOut } from '../src/lib/service/session'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, later, open, pull, texts } from './app'
+import { answer, asked, button, element, later, open, pull, said, texts } from './app'
 
-const element = (id: string) => document.getElementById(id) as HTMLInputElement
 const goods = (OrderSubID: number) => ({ OrderSubID, MatInCode: 'G1', MaterialName: '螺母', Quantity: 1 })
 const filled = 'DeptCode PersonCode BaccCode SellTypeCode BillingTypeCode VoteSystemTypeCode'
 const order = {
@@ -20,7 +19,6 @@ const change = async () => {
   await expect.poll(() => element('2Quantity')).toBeTruthy()
   return { closed }
 }
-const said = (message: string) => expect.element(page.getByText(message)).toBeVisible()
 const saved = () => asked('/XSSellOrder/Update').map(({ SubTable }) => JSON.parse(SubTable).data[0])
 beforeEach(() => answer({ '/XSSellOrder/getOne': order }))
 
@@ -178,7 +176,7 @@ test.each(['PHSellOrderDetails', 'XSSellOrderDetails', 'XSSellOrderUpdate'])(
     await expect.element(button('重新加载')).toBeVisible()
     answer({ [path]: order })
     await button('重新加载').click()
-    await said('螺母')
+    await expect.element(page.getByText('螺母')).toBeVisible()
   },
 )
 

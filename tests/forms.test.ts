@@ -4,24 +4,34 @@ import { create, number, pick, wheel, when } from '../src/lib/document/definitio
 import type { Row } from '../src/lib/document/definition'
 import FormScreen from '../src/lib/form/FormScreen.vue'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, later, open, screens, take, tapTwice, texts } from './app'
+import {
+  answer,
+  asked,
+  button,
+  element,
+  empty,
+  later,
+  lines,
+  open,
+  said,
+  screens,
+  sent,
+  take,
+  tapTwice,
+  texts,
+  today,
+  type,
+} from './app'
 
-const today = new Date().toLocaleDateString('sv')
 const named = (stem: string, ...rows: [string, string][]) => ({
   code: 200,
   rows: rows.map(([code, name]) => ({ [stem + 'Code']: code, [stem + 'Name']: name })),
 })
 const goods = (MatInCode: string, more: Row = {}) => ({ MatInCode, MaterialCode: MatInCode, MaterialName: MatInCode, ...more })
 
-const element = (id: string) => document.getElementById(id) as HTMLInputElement
-const type = (id: string, text: string) => userEvent.fill(element(id), text)
 const values = (...ids: string[]) => ids.map(id => element(id)?.value)
-const lines = () => texts('.record > header')
 const keep = (draft: string, rows: unknown) => baseStorage.setItem(draft, undefined, { title: '', rows })
 const kept = (draft: string) => baseStorage.getItem(draft)?.rows
-const said = (message: string) => expect.element(page.getByText(message)).toBeVisible()
-const sent = (path: string) => asked(path).map(({ map, SubTable }) => ({ map, lines: JSON.parse(SubTable).data }))
-const empty = (names: string) => Object.fromEntries(names.split(/\s+/).map(name => [name, '']))
 const addresses = empty(`ContactPerson TelephoneCode MobileTeleCode PostCode PostAddress Fax Email DeliveryContactPerson
   DeliveryTelephoneCode DeliveryMobileTeleCode DeliveryPostCode DeliveryPostAddress DeliveryFax DeliveryEmail DeliveryAddress`)
 
@@ -373,7 +383,7 @@ test('a save that was refused or lost can be repeated, and two taps save once', 
   await expect.poll(lines).toHaveLength(1)
   await type('1Quantity', '５')
   await tapTwice('保存')
-  await said('网络连接失败')
+  await expect.element(page.getByText('网络连接失败')).toBeVisible()
   answer({ '/XSSellOrder/Update': { code: 500, message: '订单已提交' } })
   await button('保存').click()
   await said('订单已提交')

@@ -2,12 +2,9 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
-import { answer, asked, button, later, open, take, texts } from './app'
+import { answer, asked, button, element, later, open, said, take, texts, today } from './app'
 
-const today = new Date().toLocaleDateString('sv')
-const element = (id: string) => document.getElementById(id) as HTMLInputElement
 const value = (id: string) => element(id)?.value
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
 const holding = (header: Row, SubTable: Row[] = []) => ({ code: 200, data: { MainTable: [header], SubTable } })
 async function type(id: string, text: string) {
   await expect.poll(() => element(id)).toBeTruthy()

@@ -1,24 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, open, pull, take, texts } from './app'
+import { answer, asked, button, empty, lines, open, pull, said, some, take, tap, texts, today, turn, type } from './app'
 
-const today = new Date().toLocaleDateString('sv')
-const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
-const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
 const table = (text?: string): Row[] => text && JSON.parse(text).data
 const sent = (path: string) =>
   asked(path).map(({ map, SubTable, RequisiteTable }) => ({ map, lines: table(SubTable), served: table(RequisiteTable) }))
-const tap = (id: string) => document.getElementById(id)!.click()
-const type = (id: string, text: string) => userEvent.fill(document.getElementById(id)!, text)
-const lines = () => texts('.record > header')
-const wheel = (id: string, text: string) => async () => {
-  tap(id)
-  await take(text)
-}
+const wheel = (id: string, text: string) => () => turn(id, text)
 const types = (stem: string, name: string) => ({ code: 200, rows: [{ [stem + 'Code']: '7', [stem + 'Name']: name }] })
 
 const purchaseType = wheel('PurchaseType', '生产采购')

@@ -1,21 +1,14 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeToast } from 'vant'
-import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { windows } from '../src/platform/windows'
 import { AddEvection, AddSubsidy } from '../src/reimburse/AddLine'
-import { answer, asked, button, later, open, person, take, texts } from './app'
+import { answer, asked, button, element, empty, later, open, person, said, some, take, texts, today, type } from './app'
 
-const today = new Date().toLocaleDateString('sv')
 /** Hour and minute without leading zeros. */
 const moment = expect.stringMatching(new RegExp(`^${today} \\d\\d?:\\d\\d?$`))
-const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
-const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
-const element = (id: string) => document.getElementById(id) as HTMLInputElement
 const shown = (...ids: string[]) => ids.map(id => element(id)?.value ?? element(id)?.innerText)
-const type = (id: string, text: string) => userEvent.fill(element(id), text)
 /** A finger takes its time from one button to another in the same place. */
 const save = () => element('baocun').click()
 const sums = () => shown('SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'ClaimingMoney').join(' ')

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { storageUser } from '../src/lib/service/session'
 import { baseStorage, flagStorage } from '../src/platform/store'
 import { openFirst } from '../src/platform/windows'
-import { answer, asked, button, later, open, person, requests } from './app'
+import { answer, asked, button, later, open, person, requests, said } from './app'
 
 const getUrl = 'http://directory/getUrl'
 const getVersion = 'http://directory/getVersion'
@@ -15,7 +15,6 @@ afterEach(() => void vi.restoreAllMocks())
 beforeEach(() => answer({ [getUrl]: found, '/x/doLogin': admitted, [getVersion]: { code: 500 } }))
 
 const form = () => ['inpt_username', 'inpt_pwd'].map(id => (document.getElementById(id) as HTMLInputElement | null)?.value)
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
 
 async function signIn(name = ' demo\u3000', password = ' s3cret ') {
   await userEvent.fill(page.getByLabelText('用户名'), name)

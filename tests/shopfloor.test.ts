@@ -3,12 +3,8 @@ import { page, userEvent } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, open, take, texts } from './app'
+import { answer, asked, button, element, open, said, take, texts, today, type } from './app'
 
-const today = new Date().toLocaleDateString('sv')
-const element = (id: string) => document.getElementById(id) as HTMLInputElement
-const type = (id: string, text: string) => userEvent.fill(element(id), text)
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
 const dataOf = (table: string) => JSON.parse(table).data
 const found = (MainTable: Row[], SubTable: Row[], more: Row = {}) => ({ code: 200, data: { MainTable, SubTable, ...more } })
 

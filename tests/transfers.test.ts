@@ -1,17 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, open, take, texts } from './app'
-
-const today = new Date().toLocaleDateString('sv')
-const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
-const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
-const sent = (path: string) => asked(path).map(({ map, SubTable }) => ({ map, lines: JSON.parse(SubTable).data }))
-const tap = (id: string) => document.getElementById(id)!.click()
-const lines = () => texts('.record > header')
+import { answer, asked, button, empty, lines, open, said, sent, some, take, tap, texts, today, turn } from './app'
 
 const store = (WareHouseCode: string, WareHouseName: string, IsExistLocation: boolean) => ({
   WareHouseCode,
@@ -121,10 +112,7 @@ const handler = async () => {
   await button('完成(1)').click()
   await expect.element(button('保存')).toBeVisible()
 }
-const wheel = (id: string, text: string) => async () => {
-  tap(id)
-  await take(text)
-}
+const wheel = (id: string, text: string) => () => turn(id, text)
 const source = wheel('WareHouse', '立体库')
 const target = wheel('AimWareHouse', '平库')
 const operation = wheel('OperationType', '日常')

@@ -3,15 +3,8 @@ import { page, userEvent } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import { baseStorage } from '../src/platform/store'
-import { answer, asked, button, open, take, texts } from './app'
+import { answer, asked, button, empty, lines, open, said, sent, some, tap, today, turn } from './app'
 
-const today = new Date().toLocaleDateString('sv')
-const empty = (text: string) => Object.fromEntries(names(text).map(name => [name, '']))
-const some = (record: Row, text: string) => Object.fromEntries(names(text).map(name => [name, record[name]]))
-const said = (message: string) => expect.element(page.getByText(message, { exact: true })).toBeVisible()
-const sent = (path: string) => asked(path).map(({ map, SubTable }) => ({ map, lines: JSON.parse(SubTable).data }))
-const tap = (id: string) => document.getElementById(id)!.click()
-const lines = () => texts('.record > header')
 const named = (stem: string, name: string, more: Row = {}) => ({
   code: 200,
   rows: [{ [stem + 'Code']: '7', [stem + 'Name']: name, ...more }],
@@ -147,10 +140,7 @@ test.each([
   ])
 })
 
-const wheel = (id: string, text: string) => async () => {
-  tap(id)
-  await take(text)
-}
+const wheel = (id: string, text: string) => () => turn(id, text)
 async function choose(text: string) {
   await page.getByText(text).click()
   await button('完成(1)').click()

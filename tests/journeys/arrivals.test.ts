@@ -1,24 +1,13 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, find, line, newest, quantity, says, tap, turn } from './walking'
+import { enter, find, line, newest, numberOf, quantity, says, submit, tap, turn } from './walking'
 
 let buyer: Page
 beforeAll(async () => {
   buyer = await usePhone('buyer')
   await signIn(buyer, 'buyer')
 })
-
-/** The number of the first document on the screen. */
-const code = async () => /[—-](\w+)/.exec(await newest(buyer).getByRole('heading').innerText())![1]!
-
-/** Submits the newest document of the list that is open; gives its number. */
-async function submit(): Promise<string> {
-  const number = await code()
-  await newest(buyer).click()
-  await act(buyer, '提交', '提交成功!')
-  return number
-}
 
 test('ordered goods arrive, are inspected, and what is good can be received', async () => {
   await enter(buyer, '采购', '采购订单创建到货')
@@ -29,7 +18,7 @@ test('ordered goods arrive, are inspected, and what is good can be received', as
   await quantity(buyer, 1).fill('1')
   await tap(buyer, '保存')
   await says(buyer, '创建成功!')
-  const arrival = await submit()
+  const arrival = await submit(buyer)
 
   await enter(buyer, '采购', '采购到货创建质检')
   await buyer.getByRole('article').filter({ hasText: arrival }).getByRole('checkbox').check()
@@ -39,7 +28,7 @@ test('ordered goods arrive, are inspected, and what is good can be received', as
   await tap(buyer, '保存')
   await says(buyer, '创建成功!')
   await enter(buyer, '采购', '采购质检')
-  await submit()
+  await submit(buyer)
   await find(buyer, '采购', '采购到货', '待入库', arrival)
 
   const keeper = await usePhone('keeper')
@@ -50,7 +39,7 @@ test('ordered goods arrive, are inspected, and what is good can be received', as
 
 test('an order can be paid for once the manager has agreed', async () => {
   await enter(buyer, '采购', '采购订单创建付款申请')
-  const order = await code()
+  const order = await numberOf(buyer)
   await newest(buyer).getByRole('checkbox').check()
   await tap(buyer, '创建(1)')
   await line(buyer, 1).getByText(`订单编号-${order}`).waitFor()
@@ -62,7 +51,7 @@ test('an order can be paid for once the manager has agreed', async () => {
   await tap(buyer, '保存')
   await says(buyer, '创建成功!')
   await enter(buyer, '采购', '付款申请')
-  const request = await submit()
+  const request = await submit(buyer)
 
   const manager = await usePhone('manager')
   await signIn(manager, 'boss')

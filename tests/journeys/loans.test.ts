@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, find, line, newest, says, tap, turn } from './walking'
+import { act, decide, enter, find, line, newest, numberOf, says, submit, tap, turn } from './walking'
 
 let borrower: Page
 let manager: Page
@@ -16,23 +16,11 @@ beforeAll(async () => {
 })
 
 const row = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text }).first()
-const numberOf = async (page: Page) => /[A-Z]{4}\d+/.exec(await newest(page).innerText())![0]
 
 /** Submits the borrower's newest application; gives its number. */
-async function submit(list: string): Promise<string> {
+async function apply(list: string): Promise<string> {
   await enter(borrower, '报销', list)
-  const number = await numberOf(borrower)
-  await newest(borrower).click()
-  await act(borrower, '提交', '提交成功!')
-  return number
-}
-
-async function agree(type: string, number: string) {
-  await enter(manager, '审批', type)
-  await manager.getByText(number).click()
-  await tap(manager, '同意')
-  await tap(manager, '确认')
-  await says(manager, '审批完成!')
+  return submit(borrower)
 }
 
 /** Opens the form that is made of what says `source`. */
@@ -67,8 +55,8 @@ test('a loan is applied for, agreed to and paid out', async () => {
   for (const field of ['费用类别', '借款日期', '还款日期']) await turn(borrower, field)
   await tap(borrower, '保存')
   await says(borrower, '新增完成!')
-  const application = await submit('借款申请')
-  await agree('借款申请', application)
+  const application = await apply('借款申请')
+  await decide(manager, '借款申请', application)
 
   await make(cashier, '借款申请创建借款办理', application)
   await cashier.getByRole('button', { name: '借款人* 周明' }).waitFor()
@@ -85,8 +73,8 @@ test('what was lent comes back bit by bit', async () => {
   await line(borrower, 1).getByLabel('还款金额').fill('400')
   await tap(borrower, '保存')
   await says(borrower, '创建成功!')
-  const repayment = await submit('还款申请')
-  await agree('还款申请', repayment)
+  const repayment = await apply('还款申请')
+  await decide(manager, '还款申请', repayment)
 
   await make(cashier, '还款申请创建还款办理', repayment)
   expect(await cashier.getByLabel('收款金额').inputValue()).toBe('400')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, find, newest, says, tap, turn } from './walking'
+import { act, enter, find, newest, numberOf, says, tap, turn } from './walking'
 
 let planner: Page
 beforeAll(async () => {
@@ -16,7 +16,7 @@ const save = async () => {
 /** Opens the document that was just made; gives its number. */
 async function openNewest(list: string) {
   await enter(planner, '生产', list)
-  const [code] = /[A-Z]+\d+/.exec(await newest(planner).getByRole('heading').innerText())!
+  const code = await numberOf(planner)
   await newest(planner).click()
   return code
 }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { decide, enter, line, newest, quantity, says, submit, tap, turn } from './walking'
 
 let buyer: Page
 let manager: Page
@@ -25,18 +25,7 @@ async function make(sources: string, text: string, list: string, complete: () =>
   await tap(buyer, '保存')
   await says(buyer, '创建成功!')
   await enter(buyer, '采购', list)
-  const number = numberIn(await newest(buyer).innerText())
-  await newest(buyer).click()
-  await act(buyer, '提交', '提交成功!')
-  return number
-}
-
-async function agree(type: string, number: string) {
-  await enter(manager, '审批', type)
-  await manager.getByText(number).click()
-  await tap(manager, '同意')
-  await tap(manager, '确认')
-  await says(manager, '审批完成!')
+  return submit(buyer)
 }
 
 test('what a sales order lacks is requisitioned, planned and ordered, and the order is agreed to', async () => {
@@ -44,7 +33,7 @@ test('what a sales order lacks is requisitioned, planned and ordered, and the or
   const shortage = await newest(buyer).innerText()
   const lacking = /缺口量\s*([\d.]+)/.exec(shortage)![1]
   const requisition = await make('销售缺口创建申请', numberIn(shortage), '采购申请', () => turn(buyer, '采购类型'))
-  await agree('采购申请', requisition)
+  await decide(manager, '采购申请', requisition)
 
   const plan = await make('采购申请创建计划', requisition, '采购计划', () => turn(buyer, '执行方式'))
   const order = await make('采购计划创建订单', plan, '采购订单', async () => {
@@ -55,7 +44,7 @@ test('what a sales order lacks is requisitioned, planned and ordered, and the or
     expect(await quantity(buyer, 1).inputValue()).toBe(lacking)
     await line(buyer, 1).getByLabel('单价').fill('2.5')
   })
-  await agree('采购订单', order)
+  await decide(manager, '采购订单', order)
 
   await enter(buyer, '采购', '采购申请')
   await tap(buyer, /^订货中/)

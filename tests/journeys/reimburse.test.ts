@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, find, newest, says, tap, turn } from './walking'
+import { act, decide, enter, find, newest, says, submit, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
@@ -19,20 +19,6 @@ async function choose(field: string, name: string) {
   await tap(seller, '完成(1)')
 }
 
-/** Submits the newest document of the list that is open; gives its number. */
-async function submit(page: Page): Promise<string> {
-  const number = (await newest(page).getByRole('heading').innerText()).split('—')[1]!
-  await newest(page).click()
-  await act(page, '提交', '提交成功!')
-  return number
-}
-async function agree(title: string, number: string) {
-  await enter(manager, '审批', title)
-  await manager.getByRole('heading', { name: number }).click()
-  await tap(manager, '同意')
-  await tap(manager, '确认')
-  await says(manager, '审批完成!')
-}
 async function make(entry: string, source: string) {
   await enter(cashier, '报销', entry)
   await cashier.getByRole('article').filter({ hasText: source }).getByRole('checkbox').check()
@@ -73,7 +59,7 @@ test('a trip is entered with its receipt, agreed to, claimed and paid', { timeou
   await says(seller, '修改完成!')
   await enter(seller, '报销', '报销申请')
   const application = await submit(seller)
-  await agree('报销申请', application)
+  await decide(manager, '报销申请', application)
 
   await make('报销申请创建费用报销', application)
   await turn(cashier, '付款账号')
@@ -81,7 +67,7 @@ test('a trip is entered with its receipt, agreed to, claimed and paid', { timeou
   await says(cashier, '创建成功!')
   await enter(cashier, '报销', '费用报销')
   const claim = await submit(cashier)
-  await agree('费用报销', claim)
+  await decide(manager, '费用报销', claim)
 
   await make('费用报销创建报销办理', claim)
   await expect.poll(() => cashier.getByLabel('支付金额').inputValue()).toBe('360')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { act, decide, enter, line, newest, quantity, says, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
@@ -74,17 +74,9 @@ async function order(): Promise<string> {
   return code
 }
 
-async function decide(code: string, decision: '同意' | '不同意') {
-  await enter(manager, '审批', '销售订单')
-  await manager.getByRole('heading', { name: code }).click()
-  await tap(manager, decision)
-  await tap(manager, '确认')
-  await says(manager, '审批完成!')
-}
-
 test('quoted goods are ordered, agreed to and sent, and each step leaves less to do', async () => {
   const code = await order()
-  await decide(code, '同意')
+  await decide(manager, '销售订单', code, '同意')
 
   await enter(seller, '销售', '销售订单创建发货通知')
   const sources = seller.getByRole('article').filter({ hasText: code })
@@ -102,7 +94,7 @@ test('quoted goods are ordered, agreed to and sent, and each step leaves less to
 
 test('a refused order returns to its maker, until the decision is recalled', async () => {
   const code = await order()
-  await decide(code, '不同意')
+  await decide(manager, '销售订单', code, '不同意')
   const drafted = async () => {
     await enter(seller, '销售', '销售订单')
     await newest(seller).waitFor()

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, find, line, newest, quantity, says, tap, turn } from './walking'
+import { enter, find, line, newest, quantity, says, submit, tap, turn } from './walking'
 
 let planner: Page
 let keeper: Page
@@ -12,18 +12,14 @@ beforeAll(async () => {
   await signIn(keeper, 'keeper')
 })
 
-const codeOf = async (page: Page) => (await newest(page).getByRole('heading').innerText()).split('—')[1]!
 const save = async (page: Page) => {
   await tap(page, '保存')
   await says(page, '创建成功!')
 }
 /** Submits the document that was just made; gives its number. */
-async function submit(page: Page, module: string, list: string) {
+async function submitNew(page: Page, module: string, list: string) {
   await enter(page, module, list)
-  const code = await codeOf(page)
-  await newest(page).click()
-  await act(page, '提交', '提交成功!')
-  return code
+  return submit(page)
 }
 async function choosePerson(page: Page, field: Locator) {
   await field.click()
@@ -42,13 +38,13 @@ test('a team’s task is given to a worker, reported and inspected', async () =>
   await makeFrom(planner)
   for (const worker of await planner.getByRole('button', { name: /^生产工/ }).all()) await choosePerson(planner, worker)
   await save(planner)
-  const task = await submit(planner, '生产', '个人任务')
+  const task = await submitNew(planner, '生产', '个人任务')
 
   await enter(planner, '生产', '个人任务创建工序报工')
   await makeFrom(planner, task)
   const made = Number(await line(planner, 1).getByLabel('完工量').inputValue())
   await save(planner)
-  const report = await submit(planner, '生产', '工序报工')
+  const report = await submitNew(planner, '生产', '工序报工')
 
   await enter(planner, '生产', '工序报工创建工序质检')
   await makeFrom(planner, report)
@@ -58,7 +54,7 @@ test('a team’s task is given to a worker, reported and inspected', async () =>
   expect(await planner.locator('#VerifyDeliveryQuantity').innerText()).toBe(String(made - 1))
   await save(planner)
 
-  await submit(planner, '生产', '工序质检')
+  await submitNew(planner, '生产', '工序质检')
   await find(planner, '生产', '工序报工', '已完工', report)
   const reported = planner.getByRole('article').filter({ hasText: report }).first()
   await reported.getByRole('button', { name: '显示执行信息' }).click()
@@ -89,6 +85,6 @@ test('finished goods are received into stock', async () => {
   for (const field of ['仓库', '业务类型']) await turn(keeper, field)
   await quantity(keeper, 1).fill('3')
   await save(keeper)
-  await submit(keeper, '仓库', '生产入库')
+  await submitNew(keeper, '仓库', '生产入库')
   expect(await inStock(goods)).toBe(before + 3)
 })

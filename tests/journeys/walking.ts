@@ -35,5 +35,21 @@ export async function find(page: Page, module: string, list: string, tab: string
   await page.getByRole('article').filter({ hasText: number }).first().waitFor()
 }
 export const newest = (page: Page) => page.getByRole('article').first()
+export const numberOf = async (page: Page) => /[A-Z]+\d+/.exec(await newest(page).getByRole('heading').innerText())![0]
+/** Submits the newest document of the list that is open; gives its number. */
+export async function submit(page: Page): Promise<string> {
+  const number = await numberOf(page)
+  await newest(page).click()
+  await act(page, '提交', '提交成功!')
+  return number
+}
+/** Decides on a document that waits for it. */
+export async function decide(page: Page, type: string, number: string, decision = '同意') {
+  await enter(page, '审批', type)
+  await page.getByRole('heading', { name: number }).click()
+  await tap(page, decision)
+  await tap(page, '确认')
+  await says(page, '审批完成!')
+}
 export const line = (page: Page, number: number) => page.locator('.record').nth(number - 1)
 export const quantity = (page: Page, number: number) => line(page, number).getByLabel(/^数量/)
