@@ -13,6 +13,7 @@ import {
   remark,
   source,
   text,
+  trimmed,
   update,
   wheel,
   when,
@@ -121,8 +122,7 @@ const sameGoods: Hook = ({ lines }, changed, { ProductNumber } = {}) => {
   }
   changed.chosen = true
 }
-const trimmed = (name: string) => (row: Row) => String(row[name] ?? '').trim()
-const shift = trimmed('PartyEntryCode')
+const shift = ({ PartyEntryCode }: Row) => trimmed(PartyEntryCode)
 
 const lines: Lines = {
   card: [
@@ -140,7 +140,7 @@ const lines: Lines = {
   sends: names(`PickAppriseMainID PickAppriseSubID WareHouseCode MatInCode ProductNumber LocationCode ProductDate InvalidityDate
     UnitCode UnitBaseRate Quantity RemarkSub`),
   blank: names('ProductNumber ProductDate InvalidityDate'),
-  format: { WareHouseCode: trimmed('WareHouseCode') },
+  format: { WareHouseCode: line => trimmed(line.WareHouseCode) },
   checks: { Quantity: '第n条货品数量未填写' },
   changed: {
     WareHouseCode: sameGoods,
@@ -189,6 +189,6 @@ export const SCPickAppriseUpdate = update({
   keeps: ['BillDate'],
   // Stored batches and places were chosen, too.
   loaded({ lines }) {
-    for (const line of lines) line.chosen = !!(trimmed('ProductNumber')(line) || trimmed('LocationCode')(line))
+    for (const line of lines) line.chosen = !!(trimmed(line.ProductNumber) || trimmed(line.LocationCode))
   },
 })

@@ -13,6 +13,7 @@ import {
   source,
   text,
   toggle,
+  trimmed,
   update,
   wheel,
 } from '../lib/document/definition'
@@ -145,7 +146,7 @@ const form: Form = {
 const loaded: Hook = (it, header) => {
   for (const line of it.lines) {
     // Stored lines that don't say how long one piece takes keep their hours.
-    if (String(line.ProcessDuration ?? '').trim()) line.WorkDuration = times(line.IndividQuantity, line.ProcessDuration)
+    if (trimmed(line.ProcessDuration)) line.WorkDuration = times(line.IndividQuantity, line.ProcessDuration)
   }
   return workplace(it, header)
 }

@@ -14,6 +14,7 @@ import {
   remark,
   takeOfFirstLine,
   text,
+  trimmed,
   wheel,
   withCode,
 } from '../lib/document/definition'
@@ -152,7 +153,7 @@ export const used = (label = '材料名称', ...more: Fields[]): Records => ({
 
 /** What a planner does to an order or a task, by the word for its state. The two differ in where the user is afterwards. */
 export function stepsOf(status: string, then: Record<'审核' | '弃审', 'back' | 'reload'>): Actions {
-  const when = (word: string) => (header: Row) => String(header[status] ?? '').trim() === word
+  const when = (word: string) => (header: Row) => trimmed(header[status]) === word
   const [made, confirmed] = [when('Established'), when('Confirmation')]
   return {
     删除: { when: made, path: 'Delete', done: '删除成功!', then: 'back' },

@@ -12,6 +12,7 @@ import {
   pick,
   remark,
   text,
+  trimmed,
   update,
   wheel,
 } from '../lib/document/definition'
@@ -130,11 +131,10 @@ async function recentPrices({ header, lines, ask }: FormState, numberOf: (line: 
     BaccCode: header.BaccCode,
     PersonCode: header.PersonCode,
   })
-  const goods = (row: Row) => String(row.MatInCode ?? '').trim()
   for (const row of answer?.data?.AvailableSellPriceTable ?? []) {
     const { AvailableStock, InPurchaseQuantity, RecentQuotePrice, RecentSellPrice } = row
     const recent = { AvailableStock, InPurchaseQuantity, RecentQuotePrice, RecentSellPrice }
-    for (const line of lines) if (goods(line) === goods(row)) Object.assign(line, recent)
+    for (const line of lines) if (trimmed(line.MatInCode) === trimmed(row.MatInCode)) Object.assign(line, recent)
   }
 }
 
@@ -145,7 +145,7 @@ export const XSQuoteCreate = create({
     required: '请选择货品',
     format: {
       ...lines.format,
-      MaterialPropertyCode: line => String(line.MatInCode ?? '').trim(),
+      MaterialPropertyCode: line => trimmed(line.MatInCode),
       DiscountRate: line => String(line.DiscountRate ?? '') || 0,
     },
   },
