@@ -5,7 +5,8 @@ import { screens } from '../server/screens'
 import { types } from '../server/types'
 import { accounts } from '../server/world/people'
 import { reference } from '../server/world/references'
-import type { Control, Form, List, Row, Source } from '../src/lib/document/definition'
+import { controlsOf } from '../src/lib/card/cells'
+import type { Card, Control, Form, List, Row, Source } from '../src/lib/document/definition'
 import { sentBy } from '../src/lib/document/filter'
 import { keyOf, listPathOf, openedBy, pathOf } from '../src/lib/document/keys'
 import { useForm } from '../src/lib/form/form'
@@ -589,7 +590,7 @@ test('every form that is filled in by hand can be saved', async () => {
   }
 })
 
-test('every draft can be changed, submitted and recalled, and the stock is as before', async () => {
+test('every draft keeps what is typed into it, is submitted and recalled, and the stock is as before', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const { filter } = screens.KFInventory as Source
@@ -603,11 +604,40 @@ test('every draft can be changed, submitted and recalled, and the stock is as be
     const act = (action: string, params: Row) => ask(pathOf(doc, action), params).message
     for (const id of new Set<number>(ask(pathOf(doc, 'getList'), asked).rows.map((row: Row) => row[keyOf(doc)]))) {
       const key = { [doc.actedOnBy ?? keyOf(doc)]: id }
-      const said = [act('Update', await formOf(name, { id })), act('Check', key), act('Abandon', key)]
+      const read = (): Record<string, Row[]> => ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }).data
+
+      // Half of each number is left, so that nothing adds up; but what has arrived is sorted whole.
+      const halved = (record: Row = {}, card: Card = []) => {
+        const numbers = controlsOf(card).filter(({ kind, name }) => kind === 'number' && name in record)
+        return Object.fromEntries(numbers.map(({ name }) => [name, (Number(record[name]) || 1) / 2]))
+      }
+      // Those that were made of others are made by hand once they are changed.
+      const names = Object.entries(read().MainTable![0]!).filter(([member]) => /(?<!GenerationType)(Code|Name)$/.test(member))
+      const sent: Row = await formOf(name, { id })
+      const [line, ...lines]: Row[] = JSON.parse(sent.SubTable ?? '{"data":[]}').data
+      const typed = name === 'CGInspectUpdate' ? {} : halved(line, screen.lines?.card)
+      const header = halved(sent.map, Object.values(screen.header))
+      const SubTable = line && JSON.stringify({ title: '', data: [{ ...line, ...typed }, ...lines] })
+      const changed = { ...sent, map: { ...sent.map, ...header }, SubTable }
+      const said = [act('Update', changed), act('Check', key), act('Abandon', key)]
       expect([name, id, ...said]).toEqual([name, id, '', '', ''])
+      const now = read()
+      expect([name, id, now.MainTable![0]]).toMatchObject([name, id, { ...Object.fromEntries(names), ...header }])
+      expect([name, id, now.SubTable![0] ?? {}]).toMatchObject([name, id, typed])
     }
   }
   expect(stock()).toBe(before)
+})
+
+test('a payment without bills is asked for as its header says, and never less than nothing', async () => {
+  const ask = as(boss)
+  const { map, SubTable }: Row = await (await formsOf(ask.company))('CGPayingApplyCreate')
+  const pay = (ApplyMoney: string) => ask('/CGPayingApply/Insert', { map: { ...map, ApplyMoney }, SubTable }).message
+  expect([pay('-5'), pay('1234.56')]).toEqual(['金额不能是负数：-5', ''])
+  const drafts = { ...unset(listOf('CGPayingApply').filter), ApplyStatusCode: '01', page: 1 }
+  const [{ ApplyMainID: id }] = ask('/CGPayingApply/getList', drafts).rows
+  const { MainTable, SubTable: lines } = ask('/CGPayingApply/getOne', { id }).data
+  expect([MainTable, lines]).toMatchObject([[{ ApplyMoney: 1234.56 }], [{ ApplyMoney: 1234.56 }]])
 })
 
 test('a fault in the past of a document stops the company, and names the document', () => {

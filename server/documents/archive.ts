@@ -95,14 +95,14 @@ export function sign(document: Document, who?: Person, date = '') {
   Object.assign(document.header, { Checker: who?.PersonCode ?? '', CheckerName: who?.PersonName ?? '', CheckDate: date })
 }
 
-/** Header sums are those of the records below it. */
-export function total({ kind, header, tables }: Document) {
+/** Header sums are those of the records below it, but for what somebody has `said`. */
+export function total({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>, said: Row = {}) {
   if (!Object.values(tables).some(rows => rows.length)) return
   const { MainTable, SubTable, ...others } = kind.tables
   const holding = (part: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))?.[0]
   for (const member of new Set([...MainTable, kind.count.amount])) {
     const counted = member === kind.count.quantity && !kind.taking.includes('MainTable')
-    if (!kind.type.sums?.[member] && !counted && !member.endsWith('Money')) continue
+    if (said[member] || (!kind.type.sums?.[member] && !counted && !member.endsWith('Money'))) continue
     const parts = (kind.type.sums?.[member] ?? [member]).flatMap(part => {
       const table = holding(part)
       return table ? (tables[table] ?? []).map(row => row[part] || 0) : []

@@ -9,7 +9,7 @@ import type { Kind } from './kinds'
 import type { Lineage, Place } from './lineage'
 import type { Link, Links } from './links'
 import { owed, unclaimed } from './outcomes'
-import { isOutcome } from './records'
+import { isOutcome, said } from './records'
 import type { Open } from './sources'
 import type { Stock } from './stock'
 
@@ -96,7 +96,7 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
       // What such a voucher is mostly for, whatever its source was for.
       ...operationTypes[kind.name.slice(2)]?.[0],
       ...(whole && lasting(origins(link, { document, record }), MainTable)),
-      ...(into === 'MainTable' && lines[0]),
+      ...(into === 'MainTable' && said(lines[0])),
       [kind.key]: '',
       [kind.number]: '',
       GenerationTypeNumber: number,

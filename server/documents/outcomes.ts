@@ -38,12 +38,16 @@ export function withRest(document: Document, record: Row, figures: Row): Row {
 
 /** What became of a record. */
 export function outcomeOf(document: Document, record: Row): Row {
-  const { type, count } = document.kind
+  const { type, count, forms } = document.kind
   const { followers = {}, remainder: left, closed } = type
+  // What was counted when it was made stands until somebody counts anew.
+  const isCounted = (member: string) =>
+    !happened(takesOf(document, record)).length && forms.Insert.some(({ lines }) => lines?.sends.includes(member))
+  const told = Object.keys(followers).filter(member => !isCounted(member))
   return {
     ...(left && { [left]: owed({ document, record }) }),
     ...(closed && { [closed]: record.IsClosed ? record[count.quantity] - good(document, record) : 0 }),
-    ...Object.fromEntries(Object.keys(followers).map(member => [member, figure(document, record, member)])),
+    ...Object.fromEntries(told.map(member => [member, figure(document, record, member)])),
   }
 }
 

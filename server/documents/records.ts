@@ -18,19 +18,24 @@ export function isOutcome(member: string) {
   return outcomes.get(member)!
 }
 
-/** What arrives as texts with blanks and fixed decimals is kept plain. `where` names the record when a number is none. */
+/**
+ * What arrives as texts with blanks and fixed decimals is kept plain. A single blank says nothing: forms send it for what they don't
+ * know. `where` names the record when something is wrong with it.
+ */
 export function plain(sent: Row, where = ''): Row {
   const value = (member: string, it: unknown) => {
     const text = String(it ?? '').trim()
     if (isFlag(member)) return ['1', 'true'].includes(text)
     if (isNumber(member)) {
       if (Number.isNaN(Number(text))) throw new Refusal(`${where}${member}不是数字：${text}`)
+      if (member.endsWith('Money') && Number(text) < 0) throw new Refusal(`${where}金额不能是负数：${text}`)
       return Number(text)
     }
     if (/ID$/.test(member) && /^\d+$/.test(text)) return Number(text)
     return text
   }
-  return Object.fromEntries(Object.entries(sent).map(([member, it]) => [member, value(member, it)]))
+  const said = Object.entries(sent).filter(([, it]) => it !== ' ')
+  return Object.fromEntries(said.map(([member, it]) => [member, value(member, it)]))
 }
 
 /** Adds what follows from the codes of a record: names, and everything about its goods. */

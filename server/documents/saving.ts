@@ -106,11 +106,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
-  /** Who sends no lines knows the sums better than those of the source do. */
-  const addsUp = ({ tables }: Writing) => Object.keys(tables).length > 0
-
-  /** What was sent, by the table that it belongs to. */
-  function read(kind: Kind, forms: Form[], params: Params): Writing {
+  /** What was sent, by the table that it belongs to, and what an `old` document has beside that. */
+  function read(kind: Kind, forms: Form[], params: Params, old?: Document): Writing {
     const sent = payloadOf(params)
     const { map } = sent
     refuseWithout(
@@ -121,16 +118,23 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     for (const [member, said] of messages(forms, form => form.checks)) {
       if (!String(map[member] ?? '').trim()) throw new Refusal(said)
     }
-    const header = complete(plain(map))
-    const source = links.of(kind).find(({ number }) => header.GenerationTypeNumber === number)
-    header.GenerationTypeName = source ? source.title + '创建' : '手工创建'
-    // Some forms know the minute.
-    header.BillDate = (header.BillDate || day()).slice(0, 10)
+    const said = complete(plain(map))
+    // Keys and numbers are given here, whatever the form holds.
+    for (const member of [kind.key, kind.number]) delete said[member]
+    const header: Row = { ...old?.header, ...said }
+    const source = links.of(kind).find(({ number }) => said.GenerationTypeNumber === number)
+    if (said.GenerationTypeNumber) header.GenerationTypeName = source ? source.title + '创建' : '手工创建'
+    header.BillDate ||= day()
 
     const tables: Record<string, Row[]> = {}
     if (forms.some(form => form.lines && !form.lines.unsent)) {
       const members = common(forms, form => form.lines?.sends)
-      tables.SubTable = sent.table('SubTable', members)
+      // Other goods may have got the number of a line that was deleted.
+      const before = ({ [kind.lineKey]: key, MatInCode }: Row) =>
+        old?.tables.SubTable?.find(line => same(line[kind.lineKey], key) && same(line.MatInCode, MatInCode ?? line.MatInCode))
+      // Who sends an empty line has said everything in the header.
+      const rest = (line: Row) => (Object.keys(line).length ? before(line) : header)
+      tables.SubTable = sent.table('SubTable', members).map(line => ({ ...rest(line), ...line }))
       tables.SubTable.forEach((line, index) => (line[kind.lineKey] ||= index + 1))
       for (const [member, said] of messages(forms, form => form.lines?.checks)) {
         const bad = tables.SubTable.find(line => !line[member])
@@ -143,18 +147,16 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       if (name && sends) tables[name] = sent.table(name, sends)
     }
     for (const name of sent.others) tables[name] ??= sent.table(name)
-    // Keys and numbers are given here, whatever the form holds.
-    for (const record of [header, ...(tables.SubTable ?? [])]) delete record[kind.key]
-    delete header[kind.number]
+    for (const line of tables.SubTable ?? []) delete line[kind.key]
     const writing = { header, tables, seed: kind.name }
     kind.type.received?.(writing)
+    total({ kind, header, tables }, said)
     return writing
   }
 
   return {
     insert(kind: Kind, params: Params, user: Person) {
       const sent = read(kind, kind.forms.Insert, params)
-      const isAddedUp = addsUp(sent)
       remind(kind, sent, user)
       findLines(kind, sent)
       inherit(kind, sent)
@@ -163,25 +165,19 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       for (const { header, tables } of writings) {
         pictures.keep(tables)
         const document = archive.add(kind, 1, header, tables, user)
-        if (isAddedUp) total(document)
         lineage.enter(document)
       }
       return {}
     },
 
     update(kind: Kind, params: Params, old: Document) {
-      const sent = read(kind, kind.forms.Update, params)
-      const isAddedUp = addsUp(sent)
-      const before = (line: Row) => old.tables.SubTable?.find(other => same(other[kind.lineKey], line[kind.lineKey]))
-      if (sent.tables.SubTable) sent.tables.SubTable = sent.tables.SubTable.map(line => ({ ...before(line), ...line }))
-      sent.header = { ...old.header, ...sent.header }
+      const sent = read(kind, kind.forms.Update, params, old)
       inherit(kind, sent)
       lineage.without(old, () => check(kind, sent))
       pictures.keep(sent.tables)
       lineage.leave(old)
       Object.assign(old.header, sent.header)
       Object.assign(old.tables, sent.tables)
-      if (isAddedUp) total(old)
       lineage.enter(old)
       return {}
     },

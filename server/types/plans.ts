@@ -2,7 +2,7 @@
 import { same } from '../wire'
 import type { Writing } from './record'
 
-/** Who sells calls the day one thing, who asks for the goods another; who orders them sends one and is shown the other. */
+/** Who sells calls the day one thing, who asks for the goods another. */
 export function dated({ tables }: Writing) {
   for (const line of tables.SubTable) {
     line.RequireDate ||= line.DeliveryDate

@@ -96,7 +96,7 @@ export const production: Types = {
     makes: true,
     count: { quantity: 'OrderQuantity' },
     draft: lack => order(lack, day()),
-    received: ({ header }) => void Object.assign(header, tracked(header.MatInCode, header.BatchNumber)),
+    received: ({ header }) => void (header.TrackingCode ||= tracked(header.MatInCode, header.BatchNumber)),
     past: it => order(it, it.header.BillDate),
     followers: { ETaskQuantity: ['SCPRCTask', 'SCSimplifyTask'], ...produced },
     rest: { ENoAssignQuantity: 'ETaskQuantity' },

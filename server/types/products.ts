@@ -10,7 +10,7 @@ import { hours, processes, row, sections } from './processes'
 import type { Writing } from './record'
 
 /** The number by which an order is followed through the workshops. */
-export const tracked = (...seed: unknown[]) => ({ TrackingCode: `T${between(1000, 9999, ...seed)}` })
+export const tracked = (...seed: unknown[]) => `T${between(1000, 9999, ...seed)}`
 
 /** A product has its bill of materials, its costs, and a batch for each order. Nobody plans for scrap. */
 function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string): Row {
@@ -20,7 +20,7 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
     ...bomsOf(item.MatInCode)[0],
     ...row('CostObject', item.MaterialName),
     BatchNumber: `P${date.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`,
-    ...tracked(seed),
+    TrackingCode: tracked(seed),
     ScrapRate: 0,
     AimReceiptQuantity: OrderQuantity,
   }

@@ -55,7 +55,8 @@ export const purchase: Types = {
       dated(order)
       priced(order)
     },
-    received: dated,
+    // Orders send the day by one name and are shown it by the other.
+    received: ({ tables }) => tables.SubTable.forEach(line => (line.DeliveryDate = line.RequireDate)),
     past: priced,
     sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.

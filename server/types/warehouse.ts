@@ -76,9 +76,9 @@ export const warehouse: Types = {
       StockIn: { type: 'KFStockIn', as: 'AddInOut', back: true },
     },
     drafts: 'PU',
-    draft(draft, { CountermanCode }) {
+    draft(draft) {
       // A receipt knows who bought what it brought.
-      const name = CountermanCode ? refer : continued
+      const name = draft.tables.SubTable[0].AddInOutCode ? refer : continued
       name('AddInOutCode', 'ReturnNotifyCode', 'MentNotifyCode', 'PurchaseOrderCode')(draft)
     },
     phases: accounted,

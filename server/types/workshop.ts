@@ -3,6 +3,7 @@ import { sum } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
 import { oneOf, round } from '../world/chance'
 import { people, staffOf } from '../world/people'
+import { lists } from '../world/references'
 import { hoursOf, processes } from './processes'
 import type { Writing } from './record'
 
@@ -19,6 +20,7 @@ export function section({ header, tables }: Writing) {
     BeginProcessName: process.ProcessName,
     EndProcessName: process.ProcessName,
     TaskDuration: process.WorkDuration,
+    RemarkSub: header.RemarkSub ?? '',
   }))
 }
 
@@ -26,7 +28,8 @@ export function section({ header, tables }: Writing) {
 export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
   tables.SubTable.map(line => {
     const said = Object.fromEntries(Object.entries(header).filter(([, value]) => value))
-    const task = { header: { ...line, ...said, TaskQuantity: Number(line.AssignQuantity) }, tables: {}, seed }
+    const { AssignQuantity: TaskQuantity, DeliveryDate } = line
+    const task = { header: { ...line, ...said, TaskQuantity, DeliveryDate }, tables: {}, seed }
     section(task)
     return task
   })
@@ -67,10 +70,9 @@ export function inspect({ header, tables }: Writing, date: string) {
   const { PersonCode, PersonName } = inspector
   Object.assign(header, { VerifyerCode: PersonCode, VerifyerName: PersonName, VerifyDate: date })
   Object.assign(header, { VerifyDeliveryQuantity: header.DeliveryQuantity, VerifyScrapQuantity: 0 })
-  tables.SubTable = ['料废', '工废', '设备故障'].map((ScrapVerifyTypeName, index) => ({
+  tables.SubTable = lists.ScrapVerifyType!.map((reason, index) => ({
+    ...reason,
     TaskVerifyResultID: index + 1,
-    ScrapVerifyTypeCode: `0${index + 1}`,
-    ScrapVerifyTypeName,
     ScrapVerifyQuantity: 0,
     ScrapVerifyDescribe: '',
     RemarkSub: '',

@@ -9,7 +9,7 @@ export const short: Record<string, string> = {
   SellType: '普通销售 备件销售 项目销售 样品销售',
   PurchaseType: '生产采购 备件采购 委外采购 办公采购',
   BillingType: '专用发票 普通发票 无需发票',
-  PaymentTerm: '款到发货 货到付款 月结30天 月结60天',
+  PaymentTerm: '款到发货 货到付款 月结30天 月结60天 分期付款',
   Settle: '银行转账 承兑汇票 支票 现金',
   VoteSystemType: '送货上门 客户自提 物流代运',
   TransferWay: '公路运输 铁路运输 航空运输 快递',
@@ -58,6 +58,7 @@ export const lists: Record<string, Row[]> = {
   // Each account is at a bank of its own.
   TradingAccount: coded('TradingAccount', short.TradingAccount).map((row, index) => ({ ...row, ...banks[index] })),
   Bank: banks,
+  ScrapVerifyType: coded('ScrapVerifyType', '料废 工废 设备故障'),
   Resource: coded('Resource', short.Resource).map((row, index) => ({ ...row, CapacityCode: `N0${(index % 3) + 1}` })),
   OperationType: Object.values(operationTypes).flat(),
   Dept: departments,
