@@ -3,6 +3,7 @@
 import { readdir } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
+import { extname } from 'node:path'
 import type { TLSSocket } from 'node:tls'
 import { createCompany } from './company'
 import { sendFile } from './files'
@@ -20,6 +21,14 @@ interface Options {
 
 /** A week of photographed receipts comes at once. */
 const biggest = 32 * 1024 * 1024
+
+/** What photographs are. Nothing else that a form sends is ever given back, be it a page or a script. */
+const pictures: Record<string, string> = {
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+}
 
 /** What was posted; undefined when it is no JSON object. */
 async function body(request: IncomingMessage): Promise<Params | undefined> {
@@ -80,9 +89,16 @@ function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
     if (packagesFolder && pathname.startsWith('/packages/')) {
       return sendFile(packagesFolder, pathname.slice('/packages'.length), request, response)
     }
-    const picture = company.picture(pathname.replace(/^\/erp\/public\/IMAGE\//, ''))
+    const [, name = ''] = /^\/erp\/public\/IMAGE\/(.+)/.exec(decodeURIComponent(pathname)) ?? []
+    const type = pictures[extname(name)]
+    const picture = type && company.picture(name)
     if (picture) {
-      response.writeHead(200, { 'cache-control': 'max-age=31536000, immutable' }).end(Buffer.from(picture, 'base64'))
+      response.writeHead(200, {
+        'content-type': type,
+        'x-content-type-options': 'nosniff',
+        'cache-control': 'max-age=31536000, immutable',
+      })
+      response.end(Buffer.from(picture, 'base64'))
       return true
     }
     if (!/^\/(getUrl$|getVersion$|erp\/)/.test(pathname)) return false
@@ -111,7 +127,8 @@ export function serve({ port, folder, ...options }: Options & { port: number; fo
       if ((await practice(request, response)) || (await sendFile(folder, path, request, response))) return
       response.writeHead(404).end()
     } catch (error) {
-      // A phone that went away in the middle of an answer, or an address that can't be read.
+      // A phone that went away in the middle of an answer is nobody's fault.
+      if (request.errored) return
       if (!response.headersSent) response.writeHead(400)
       response.end()
       console.warn(request.url, error)

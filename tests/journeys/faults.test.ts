@@ -22,6 +22,25 @@ test('whoever loses the network on a form can go on with it', async () => {
   expect(await page.getByText('分两批交货').isVisible()).toBe(true)
 })
 
+test('a photograph takes the place of no page, and is none itself', async () => {
+  const page = await usePhone('forger')
+  const menu = page.waitForRequest(/getMenu$/)
+  await signIn(page, 'demo')
+  const files = ['/', 'page.html'].map(AttachmentGuid => ({
+    AttachmentGuid,
+    FileWithExtension: '',
+    FileData: btoa('<h1>Hi</h1>'),
+  }))
+  const map = { ReimburseApplyMainID: '', BillDate: '', ReimburseDescribe: '', DeptCode: 'D1', PersonCode: '0001', Remark: '' }
+  const datas = JSON.stringify({ title: '', ImageDocumentTable: files })
+  const data = { ...(await menu).postDataJSON(), map, datas }
+  const at = (path: string) => new URL(path, page.url()).href
+  const saved = await page.request.post(at('/erp/admin/BX_ReimburseApply_Insert'), { data })
+  expect(await saved.json()).toMatchObject({ code: 200 })
+  const answers = await Promise.all(['/', '/erp/public/IMAGE/page.html'].map(path => page.request.get(at(path))))
+  expect(await Promise.all(answers.map(answer => answer.text()))).not.toContain('<h1>Hi</h1>')
+})
+
 test('an update waits for an open form', async () => {
   execFileSync('node', ['scripts/package.mjs', '101'], { env: { ...process.env, PACKAGES: packages } })
   const page = await usePhone('typing')
