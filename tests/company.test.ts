@@ -34,6 +34,12 @@ const unset = (filter: Record<string, Control>) => Object.fromEntries(sentBy(fil
 const listOf = (name: string) => screens[name] as List
 const sourceOf = (name: string) => screens[name] as SourceScreen
 
+/** Whatever page it stands on. */
+function rowsOf(ask: ReturnType<typeof as>, path: string, asked: Row): Row[] {
+  const page = (page: number) => ask(path, { ...asked, page })
+  return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
+}
+
 /** What a form sends, empty but for the given values. */
 function saved(name: string, header: Row, lines: Row[]) {
   const form = screens[name] as Form
@@ -92,9 +98,8 @@ test('lists as much in every state as it counts, and opens each', () => {
     expect([name, reminders.get(name)]).toEqual([name, counts[0][status + 'StatusCount']])
     for (const counted of counts) {
       const code = counted[status + 'StatusCode'].trim()
-      const page = (page: number) => ask(path('getList'), { ...unset(screen.filter), [status + 'StatusCode']: code, page })
-      const pages = Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows as Row[])
-      const keys = pages.flat().map(row => row[key])
+      const asked = { ...unset(screen.filter), [status + 'StatusCode']: code }
+      const keys = rowsOf(ask, path('getList'), asked).map(row => row[key])
       expect([name, code, keys.length]).toEqual([name, code, counted[status + 'StatusCount']])
       for (const id of new Set(keys)) {
         expect(ask(path('getOne'), { [screen.doc.loadedBy ?? 'id']: id }).data.MainTable[0][key]).toBe(id)
@@ -152,8 +157,7 @@ test('every source fills a form that can be saved and remembers it, and what was
   function offered(name: string): Row[] {
     const screen = sourceOf(name)
     const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: '01' }
-    const page = (page: number) => ask(listPathOf(name, screen), { ...asked, page })
-    return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
+    return rowsOf(ask, listPathOf(name, screen), asked)
   }
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source') continue
@@ -262,8 +266,7 @@ async function clerk() {
   function offered(name: string, status = '01'): Row[] {
     const screen = sourceOf(name)
     const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: status }
-    const page = (page: number) => ask(listPathOf(name, screen), { ...asked, page })
-    return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
+    return rowsOf(ask, listPathOf(name, screen), asked)
   }
   async function make(source: string, row: Row, header: Row = {}, line: Row = {}): Promise<number> {
     const screen = sourceOf(source)
@@ -671,6 +674,35 @@ test('a filter leaves what fits it', () => {
   expect(find({ BaccCode }).every(row => row.BaccCode === BaccCode)).toBe(true)
   expect(find({ billDateStart: BillDate, billDateEnd: BillDate }).every(row => row.BillDate === BillDate)).toBe(true)
   expect(find({ billDateStart: '2999-01-01' })).toEqual([])
+})
+
+test('every filter finds what its list shows, typed or picked', () => {
+  const ask = as(boss)
+  const lost: string[] = []
+  for (const [name, screen] of Object.entries(screens)) {
+    if (!('filter' in screen)) continue
+    const { doc, filter, heading, card } = screen
+    const find = (asked: Row) => rowsOf(ask, listPathOf(name, screen), asked)
+    const { tabs = [''], status = doc?.stem } = screen as Partial<List>
+    const rows = tabs.flatMap((_, index) => {
+      const asked = { ...unset(filter), [status + 'StatusCode']: `0${index + 1}` }
+      return find(asked).map(row => ({ row, asked }))
+    })
+    const shown: Row = Object.assign({}, heading, ...card)
+    for (const [label, { kind, name: own, code = own, typed = kind === 'text' }] of Object.entries(filter)) {
+      const member = typeof shown[label] === 'string' ? shown[label] : own
+      const first = rows.find(({ row }) => kind === 'dates' || row[member])
+      // Balances are of no day.
+      const { [member]: value, BillDate: day = '2026-01-31' } = first?.row ?? {}
+      const known = reference(member)
+      const isPicked = !typed && known?.part === 'Name'
+      const picks = isPicked ? known.rows.flatMap(it => (it[known.name] === value ? it[known.code] : [])) : [value]
+      const ways = kind === 'dates' ? [{ [own + 'Start']: day, [own + 'End']: day }] : picks.map(pick => ({ [code]: pick }))
+      const found = ways.flatMap(way => find({ ...first?.asked, ...way })).map(row => JSON.stringify(row))
+      if (!found.includes(JSON.stringify(first?.row))) lost.push(`${name} ${label} ${value}`)
+    }
+  }
+  expect(lost).toEqual([])
 })
 
 test('keeps what a form saves, with the names of its codes, and refuses what is incomplete', () => {

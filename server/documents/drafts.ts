@@ -23,10 +23,13 @@ function lasting(record: Row, members: Iterable<string>): Row {
 /** Who sold it isn't who buys it. */
 const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))
 
+/** Whether a source that names somebody names the other side of the new document. */
+export const isOfPartner = ({ type }: Kind, from: Kind) => [undefined, type.partner].includes(from.type.partner)
+
 /** What the header of a new document has from that of its source. */
 export function handedOn({ kind, from }: Link, { header }: Document): Row {
   const { MainTable } = kind.tables
-  const isDealt = [from.type.partner, 'whoever'].includes(kind.type.partner)
+  const isDealt = kind.type.partner === 'whoever' || isOfPartner(kind, from)
   return {
     ...(isDealt && lasting(contactOf(header.BaccCode), MainTable)),
     ...lasting(header, MainTable),

@@ -45,6 +45,15 @@ export function createLineage(links: Links, archive: Archive) {
     })
   }
 
+  /** A header names all that its document was made of, though forms say so of the lines alone. Any other number was typed. */
+  function name({ kind, header }: Document, sources: Set<Document>) {
+    for (const { code, from } of links.of(kind)) {
+      const codes = [...sources].flatMap(source => (source.kind === from ? source.header[from.number] : []))
+      const known: string = header[code] ?? ''
+      if (kind.tables.MainTable.has(code) && (!known || codes.some(one => known.includes(one)))) header[code] = codes.join()
+    }
+  }
+
   const sources = new Map<Document, Set<Document>>()
 
   return {
@@ -64,6 +73,7 @@ export function createLineage(links: Links, archive: Archive) {
         }
       }
       sources.set(taker, found)
+      name(taker, found)
     },
 
     /** To be told of every document that goes, or is about to change. */

@@ -84,7 +84,7 @@ function tell(takes: Take[], member: string, followers: Follower | Follower[]): 
     if (counted) return own.map(({ taker, by }) => by[counted] ?? headerOf(taker)[counted] ?? '')
     return [member.endsWith('Money') ? moved(own) : add(own)]
   })
-  if (/(Date|Name)$/.test(member)) return told.findLast(Boolean) ?? ''
+  if (/(Date|Name|Code)$/.test(member)) return told.findLast(Boolean) ?? ''
   return total(told.map(Number))
 }
 

@@ -11,7 +11,7 @@ import type { Link, Links } from './links'
 import { outcomeOf, unclaimed, withHours, withRest } from './outcomes'
 import { add, good, happened, isBinding, isReady, phaseOf, takenBy, takesOf, worth } from './progress'
 import type { Take } from './progress'
-import { blank } from './records'
+import { blank, said } from './records'
 import { state } from './steps'
 import type { Stock } from './stock'
 
@@ -131,14 +131,16 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
         RabbetQuantity: shortage || from.type.gaps ? quantity : Math.max(0, quantity - NowQuantity),
         ...(by !== 'once' && withHours(figures, record, whole)),
       }
-      // What the record doesn't say, the header does.
       const header = headerOf(document)
       // Who laid the money out is who bought the goods, not who keeps them.
       if (kind.type.whose && header.CountermanCode) {
         Object.assign(told, { PersonCode: header.CountermanCode, PersonName: header.CountermanName })
       }
-      const value = (member: string) => told[member] ?? ((record[member] ?? '') === '' ? header : record)[member]
-      return blank(Object.fromEntries([...members].map(member => [member, value(member)])), members)
+      // What the record doesn't say, the header does, or else the numbers of what came before.
+      const before = lineage.ancestors(place).reverse()
+      const numbers = before.map(({ document: { kind, header } }) => [kind.number, header[kind.number]])
+      const known: Row = { ...Object.fromEntries(numbers), ...said(header), ...said(record), ...told }
+      return blank(Object.fromEntries([...members].map(member => [member, known[member]])), members)
     },
   }
 }

@@ -61,7 +61,7 @@ export function createApprovals(archive: Archive) {
         const [code] = texts(params, ['ApprovalStatusCode'])
         const found = routed(kind, user).filter(document => `0${state(document)}` === code)
         const rows = found.reverse().map(document => withApproval(document, user))
-        return page(filtered(rows, list!.filter, params), params)
+        return page(filtered(rows, list!, params), params)
       },
 
       getOne(params, user) {

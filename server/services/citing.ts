@@ -3,6 +3,7 @@ import type { Row } from '../../src/lib/document/definition'
 import { listPathOf, pathOf } from '../../src/lib/document/keys'
 import { recordsOf, statusRows } from '../documents/archive'
 import type { Archive } from '../documents/archive'
+import { isOfPartner } from '../documents/drafts'
 import type { Cite } from '../documents/drafts'
 import type { Lineage } from '../documents/lineage'
 import type { Link } from '../documents/links'
@@ -36,7 +37,7 @@ export function citingServices(
   if (!screen || !form) return {}
   const parts = screen.key.split(',')
   // Filters and stock panels ask more of a row than it shows.
-  const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'CountermanCode', 'MatInCode'])
+  const members = new Set([...membersOf(screen).MainTable, ...parts, 'BillDate', 'MatInCode'])
   const listed = (open: Open) => ({ open, row: sources.listed(link, open, members) })
   const open = () => sources.open(link).map(listed)
   /** What such documents were made of, as far as all of them are done, or not. */
@@ -72,7 +73,7 @@ export function citingServices(
   const show =
     (rows: () => Row[]): Service<Person> =>
     params =>
-      page(filtered(rows(), screen.filter, params), params)
+      page(filtered(rows(), screen, params), params)
   const list: Service<Person> = (params, user) => {
     const tab = screen.counts ? Number(params[status + 'StatusCode']) : 1
     if (!tabs[tab - 1]) throw new Refusal(`状态不存在：${tab}`)
@@ -83,7 +84,7 @@ export function citingServices(
   const { partner, stock, whose, becomes } = kind.type
   const isSaidOnce = ([, [member]]: [string, string[]]) => form.sends.includes(member) && !form.lines?.sends.includes(member)
   const once: Record<string, string[]> = {
-    ...(partner && partner === from.type.partner && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
+    ...(partner && isOfPartner(kind, from) && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
     ...(stock && members.has('WareHouseName') && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
     ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
     ...Object.fromEntries(Object.entries(inWorkshops).filter(isSaidOnce)),
@@ -115,8 +116,9 @@ export function citingServices(
     const alone = picks.map(pick => cite(link, [pick]).header)
     for (const [called, members] of Object.entries(once)) {
       const said = (draft: Row) => members.map(member => draft[member]).find(Boolean)
+      const told = new Set(alone.flatMap(draft => said(draft) ?? []))
       // Some name all that their lines were made of.
-      if (said(header) === said(alone[0]) && new Set(alone.map(said)).size > 1) throw new Refusal(`请选择同一${called}的单据`)
+      if (told.size > 1 && said(header) === said(alone[0])) throw new Refusal(`请选择同一${called}的单据`)
     }
     if (new Set(alone.map(({ WareHouseCode }) => WareHouseCode)).size > 1) {
       Object.assign(header, { WareHouseCode: '', WareHouseName: '' })

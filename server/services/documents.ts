@@ -32,7 +32,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
     sign(document, user, day())
   }
 
-  const listing = (kind: Kind, { filter }: List): Services => ({
+  const listing = (kind: Kind, list: List): Services => ({
     getStatusDetail() {
       return { data: statusRows(kind.status, kind.tabs.length, tabsOf(archive.of(kind))) }
     },
@@ -40,7 +40,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
       const [code] = texts(params, [kind.status + 'StatusCode'])
       if (!/^0[1-9]$/.test(code) || !kind.tabs[Number(code) - 1]) throw new Refusal(`状态不存在：${code}`)
       const found = archive.of(kind).filter(document => `0${tabOf(document)}` === code)
-      return page(filtered(found.reverse().flatMap(rowsOf), filter, params), params)
+      return page(filtered(found.reverse().flatMap(rowsOf), list, params), params)
     },
   })
 

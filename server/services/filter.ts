@@ -1,23 +1,24 @@
 // What a filter panel asks for. Every value travels with every request, set or not.
-import type { Control, Row } from '../../src/lib/document/definition'
+import type { Fields, Query, Row } from '../../src/lib/document/definition'
 import { same, texts } from '../wire'
 import type { Params } from '../wire'
 
-export function filtered(rows: Row[], filter: Record<string, Control>, params: Params): Row[] {
-  const tests = Object.values(filter).map(({ kind, name, code }) => {
+export function filtered(rows: Row[], { filter, heading, card }: Pick<Query, 'filter' | 'heading' | 'card'>, params: Params) {
+  const shown: Fields = Object.assign({}, heading, ...card)
+  const tests = Object.entries(filter).map(([label, { kind, name, code = name, typed = kind === 'text' }]) => {
     if (kind === 'dates') {
       const from = name + 'Start'
       // Some screens send null where no start is set.
       const [start, end] = texts(params[from] === null ? { ...params, [from]: '' } : params, [from, name + 'End'])
-      // Some documents say at what time of the day they were written.
-      return ({ BillDate }: Row) => (!start || BillDate >= start) && (!end || BillDate.slice(0, 10) <= end)
+      // Some documents say at what time of the day they were written, and balances are of no day.
+      return ({ BillDate }: Row) => !BillDate || ((!start || BillDate >= start) && (!end || BillDate.slice(0, 10) <= end))
     }
-    const member = code ?? name
-    const [value] = texts(params, [member])
+    const [value] = texts(params, [code])
     if (!value) return () => true
-    if (kind === 'text') return (row: Row) => String(row[member] ?? '').includes(value)
-    // Who sold it is the person that people look for.
-    return (row: Row) => same((member === 'PersonCode' && row.CountermanCode) || row[member], value)
+    // People look for what they see under the same name: the salesman on one list is the keeper on another.
+    const seen = typeof shown[label] === 'string' ? shown[label] : code
+    const isSame = (row: Row) => same(row[seen.replace(/Name$/, 'Code')], value)
+    return (row: Row) => isSame(row) || (typed && String(row[seen] ?? '').includes(value))
   })
   return rows.filter(row => tests.every(test => test(row)))
 }

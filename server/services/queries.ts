@@ -208,12 +208,12 @@ export function queryServices(
     function made(): Row[] {
       const figuresOf = figures[name]?.()
       return rowsOf(name).map((subject, index) => {
-        const row = invent({ BillDate: day(), ...subject }, members, day(), name, index)
+        const row = invent(subject, members, day(), name, index)
         return { ...row, ...figuresOf?.(row) }
       })
     }
     services[listPathOf(name, screen)] = params => {
-      const found = filtered(made(), screen.filter, params)
+      const found = filtered(made(), screen, params)
       return { ...page(found, params), numberTotal: round(sum(found, 'NowQuantity')) }
     }
 

@@ -35,6 +35,7 @@ export const expenses: Types = {
     writers: '财务部',
     from: { Apply: { type: 'BXReimburseApply', whole: true, by: 'once' } },
     count: { amount: 'ClaimingMoney' },
+    followers: { ReimburseHandleCode: 'BXReimburseHandle.ReimburseHandleCode' },
     sums: claimed,
     draft: claim,
     past: claim,

@@ -1,6 +1,7 @@
 // Purchasing: requisitions, plans, orders, arrivals, inspections and payments, and what only the server keeps of it.
-import { between } from '../world/chance'
+import { between, chance, oneOf } from '../world/chance'
 import { numbered } from '../world/numbers'
+import { suppliers } from '../world/partners'
 import { contract } from './contracts'
 import { billed, comparison, due, inspected, itemize, priced, sorted } from './payments'
 import { dated, served, serving } from './plans'
@@ -17,11 +18,6 @@ function arrived({ tables }: Writing) {
   for (const line of tables.SubTable) Object.assign(line, { IsReferCreate: !!line.OrderMainID, IsInspect: true })
 }
 
-/** Lists name the orders of a document, too; forms tell them of the lines alone. */
-function ordered({ header, tables }: Writing) {
-  header.OrderCode = [...new Set(tables.SubTable.flatMap(({ OrderCode }) => OrderCode || []))].join()
-}
-
 export const purchase: Types = {
   CGRequisite: {
     from: {
@@ -31,6 +27,11 @@ export const purchase: Types = {
     drafts: 'PR',
     draft: dated,
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
+    // Some know who has the goods.
+    past({ header, seed }) {
+      const { BaccCode, BaccName } = oneOf(suppliers.slice(-4), seed)
+      if (chance(seed, 'supplier') < 0.4) Object.assign(header, { BaccCode, BaccName })
+    },
     closed: 'ECloseQuantity',
   },
 
@@ -70,7 +71,6 @@ export const purchase: Types = {
     drafts: 'PR',
     draft: arrived,
     past: arrived,
-    received: ordered,
     followers: {
       ECanReceiveQuantity: 'CGInspect',
       EReceiveQuantity: 'KFStockIn',

@@ -62,7 +62,7 @@ export interface DocumentType {
   drafts?: 'PS' | 'PR' | 'PU' | 'PD'
   /** Adds to a draft what its sources don't know, or say by other names; `first` is the first record that was taken. */
   draft?: (draft: Writing, first: Row) => void
-  /** Completes what a form sent, before anything else is done with it. */
+  /** Completes what a form sent, with all that a changed document had before, ahead of anything else that is done with it. */
   received?: (sent: Writing) => void
   /** What a new document becomes when it is saved, if not just what was sent. */
   becomes?: (sent: Writing) => Writing[]

@@ -16,15 +16,6 @@ const refer =
     header.ReferBillCode = codes.map(code => line[code]).find(Boolean) ?? ''
   }
 
-/** Lists name these documents, too; forms tell them of the lines alone. */
-const cited =
-  (...codes: string[]) =>
-  ({ header, tables }: Writing) => {
-    for (const code of codes) header[code] = tables.SubTable[0]?.[code] ?? ''
-  }
-const issued = cited('SellOrderCode', 'DeliveryCode')
-const returned = cited('SellOrderCode', 'RejectCode')
-
 /** Whoever wrote that document deals with the other side on the voucher, too: who sold, who bought, who brings workshops' goods. */
 const continued =
   (...codes: string[]) =>
@@ -90,8 +81,6 @@ export const warehouse: Types = {
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder' }, Delivery: { type: 'XSDelivery' } },
     drafts: 'PD',
     draft: continued('DeliveryCode', 'SellOrderCode'),
-    received: issued,
-    past: issued,
     phases: accounted,
     stock: outOf,
   },
@@ -101,8 +90,6 @@ export const warehouse: Types = {
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true, after: 'KFSellOut' }, Reject: { type: 'XSReject' } },
     drafts: 'PD',
     draft: continued('RejectCode', 'SellOrderCode'),
-    received: returned,
-    past: returned,
     stock: into,
   },
 
