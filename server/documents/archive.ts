@@ -5,8 +5,7 @@ import { round } from '../world/chance'
 import { numbered } from '../world/numbers'
 import type { Person } from '../world/people'
 import type { Kind } from './kinds'
-import { tabOf } from './progress'
-import type { Take } from './progress'
+import type { Link } from './links'
 
 /** As the approval history shows it. */
 export interface Step extends Row {
@@ -16,6 +15,18 @@ export interface Step extends Row {
   ApproveName: string
   StepStatusName: '待审批' | '待流转' | '同意' | '不同意'
   IsPass: boolean
+}
+
+/** What a later document took of a record. */
+export interface Take {
+  record: Row
+  /** The record of the later document that holds it. */
+  by: Row
+  taker: Document
+  /** By which way that one came about. */
+  link: Link
+  /** Whether it was made of this very record, and not of others that were. */
+  direct: boolean
 }
 
 export interface Document {
@@ -110,18 +121,6 @@ export function total({ kind, header, tables }: Pick<Document, 'kind' | 'header'
     const sum = round(parts.reduce((a, b) => a + b, 0))
     // Where lines say nothing of it, the header has its own.
     if (sum || kind.type.sums?.[member]) header[member] = sum
-  }
-}
-
-/** The header as it travels, with its key and its state. */
-export function headerOf(document: Document): Row {
-  const { kind, id, header } = document
-  const tab = tabOf(document)
-  return {
-    ...header,
-    [kind.key]: id,
-    [kind.status + 'StatusCode']: `0${tab}`,
-    [kind.status + 'StatusName']: kind.tabs[tab - 1],
   }
 }
 

@@ -2,10 +2,9 @@
 import type { Row } from '../../src/lib/document/definition'
 import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
-import { headerOf } from './archive'
 import type { Document } from './archive'
 import type { Place } from './lineage'
-import { add, figure, good, happened, moved, partOf, takenBy, takesOf, worth } from './progress'
+import { add, figure, good, happened, headerOf, moved, partOf, takenBy, takesOf, worth } from './progress'
 import { said } from './records'
 import { history } from './steps'
 

@@ -4,22 +4,8 @@ import type { Row } from '../../src/lib/document/definition'
 import type { Follower, Origin, Part, Phase } from '../types/record'
 import { same } from '../wire'
 import { round } from '../world/chance'
-import { headerOf } from './archive'
-import type { Document } from './archive'
+import type { Document, Take } from './archive'
 import type { Kind } from './kinds'
-import type { Link } from './links'
-
-/** What a later document took of a record. */
-export interface Take {
-  record: Row
-  /** The record of the later document that holds it. */
-  by: Row
-  taker: Document
-  /** By which way that one came about. */
-  link: Link
-  /** Whether it was made of this very record, and not of others that were. */
-  direct: boolean
-}
 
 /** Drafts are their makers' own business, and what waits may still be refused: the rest has happened. */
 export const isBinding = ({ kind, tab }: Document) => !['draft', 'waiting'].includes(kind.phases[tab - 1])
@@ -129,6 +115,18 @@ export function tabOf(document: Document): number {
   return isOnItsWay ? phases.lastIndexOf('open') + 1 : tab
 }
 export const phaseOf = (document: Document): Phase => document.kind.phases[tabOf(document) - 1]!
+
+/** The header as it travels, with its key and its state. */
+export function headerOf(document: Document): Row {
+  const { kind, id, header } = document
+  const tab = tabOf(document)
+  return {
+    ...header,
+    [kind.key]: id,
+    [kind.status + 'StatusCode']: `0${tab}`,
+    [kind.status + 'StatusName']: kind.tabs[tab - 1],
+  }
+}
 
 /** Under which tab each row stands that lists show of such documents. */
 export const tabsOf = (documents: Document[]): number[] =>
