@@ -11,7 +11,8 @@ export const run = (command, ...args) =>
 const changed = file => statSync(root + file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 
 export function install() {
-  if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) run('npm', 'ci', '--no-audit', '--no-fund')
+  if (changed('node_modules/.package-lock.json') < changed('package-lock.json'))
+    run('npm', 'ci', '--include=dev', '--no-audit', '--no-fund')
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) install()
