@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { answer, asked, button, later, open, tapTwice, texts } from './app'
 
-const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
+const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown, StepID = 2) => ({
   code: 200,
   data: {
     MainTable: [
@@ -10,7 +10,7 @@ const flags = (IsCanApprove: unknown, IsCanUndoneApproval: unknown) => ({
         OrderMainID: 'O1',
         OrderCode: 'XS1',
         NodeID: 'N1',
-        StepID: 2,
+        StepID,
         ApprovalStatusName: '待审批',
         IsCanApprove,
         IsCanUndoneApproval,
@@ -51,6 +51,47 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   await expect.element(button('撤回审批')).toBeVisible()
   const decision = { ApproveText: '价格合适', OrderMainID: 'O1', NodeID: 'N1', StepID: 2, IsPass: 1 }
   expect(asked('/PHSellOrder/approval')).toEqual([decision, decision])
+})
+
+test.each([
+  ['still stands there', flags(true, false), true],
+  ['doesn’t come either', undefined, true],
+  ['stands at the next step', flags(true, true, 3), false],
+  ['was recalled by who made it', { code: 500, message: '单据不在您的审批范围内' }, false],
+])('an answer got lost, and the document %s: only the step that was seen is decided', async (_, now, stays) => {
+  void show(true, false)
+  await button('同意').click()
+  await opinion.fill('价格合适')
+  answer({ '/PHSellOrder/approval': undefined, '/PHSellOrder/getOne': now })
+  await button('确认').click()
+  await expect.poll(() => asked('/PHSellOrder/getOne').length).toBe(2)
+  if (stays) {
+    await expect.element(opinion).toHaveValue('价格合适')
+    await button('确认').click()
+  } else await expect.element(opinion).not.toBeInTheDocument()
+  const decision = { ApproveText: '价格合适', OrderMainID: 'O1', NodeID: 'N1', StepID: 2, IsPass: 1 }
+  await expect.poll(() => asked('/PHSellOrder/approval')).toEqual(Array(stays ? 2 : 1).fill(decision))
+  if (stays || !button('同意').query()) return
+  await button('同意').click()
+  await expect.element(opinion).toHaveValue('')
+})
+
+test('two presses of Enter open the window once, and keys stay in it until it closes', async () => {
+  const closed = show(true, false)
+  await expect.element(button('同意')).toBeVisible()
+  const agree = button('同意').element() as HTMLElement
+  agree.focus()
+  await userEvent.keyboard('{Enter}{Enter}')
+  const window = page.getByRole('dialog', { name: '审批意见' })
+  await expect.element(window).toHaveFocus()
+  agree.focus()
+  await expect.element(window).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(window).not.toBeInTheDocument()
+  expect(document.activeElement).toBe(agree)
+  history.back()
+  await closed
+  expect(asked('/PHSellOrder/approval')).toEqual([])
 })
 
 test('whoever disagrees may say why, look once more, and stay on that side', async () => {

@@ -75,10 +75,10 @@ function enter(depth: number) {
 }
 
 /** What lies over a window, such as a wheel: the back key closes it before the window. */
-const covers: (() => void)[] = []
+let covers: (() => void)[] = []
 export function coverWindow(close: () => void): () => void {
   covers.push(close)
-  return () => void covers.splice(covers.indexOf(close), 1)
+  return () => void (covers = covers.filter(cover => cover !== close))
 }
 
 function closeDownTo(depth: number) {
@@ -197,7 +197,7 @@ export async function leave() {
 export function goBack(window = windows.at(-1)!) {
   const place = windows.indexOf(window)
   if (place < 1 || windows.at(-1)!.stays) return
-  for (const uncover of [...covers]) uncover()
+  for (const uncover of covers) uncover()
   closeDownTo(place)
   // Not at once: a press of the back key that was meant for the same window has nothing left to close.
   setTimeout(follow, 300)

@@ -21,10 +21,11 @@ export function useLoaded(doc: Doc, id: unknown) {
   const failed = ref(false)
   const begin = turns()
 
+  /** Resolves to the newest answer, if one arrives. */
   async function load() {
     const isNewest = begin()
     const answer = await ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }, { waiting: true })
-    if (!isNewest()) return
+    if (!isNewest()) return undefined
     if (answer && !succeeded(answer)) toast(answer.message)
     // What was there before the change that made it load again is no longer true.
     const tables = Object.entries(Object(answer?.data)).filter((entry): entry is [string, Row[]] => Array.isArray(entry[1]))
@@ -32,6 +33,7 @@ export function useLoaded(doc: Doc, id: unknown) {
     const { MainTable = [], SubTable = [] } = data.value
     if (!doc.placesByLine) for (const line of SubTable) line.IsExistLocation = MainTable[0]?.IsExistLocation
     failed.value = !loaded.value
+    return answer
   }
 
   const header = computed(() => data.value.MainTable?.[0])
