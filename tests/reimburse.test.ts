@@ -525,12 +525,17 @@ test.each([
   expect(asked(path + '_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
 })
 
-test('who applied learns why it was refused', async () => {
+test.each([
+  ['ReimburseApply', 'zfxx'],
+  ['ClaimingExpense', 'zfxx'],
+  ['LoanApply', 'orderList'],
+  ['RepayApply', 'zxxx'],
+])('who made a %s learns why it was refused', async (stem, region) => {
   const steps = [{ ApprovalOrderID: 1, StepStatusName: '不同意', ApproveText: '缺少住宿发票' }]
-  answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: { ...stored, FlowApproveTable: steps } } })
-  void open('BXReimburseApplyDetails', { id: 7 })
+  answer({ [`/admin/BX_${stem}_QueryOne`]: { code: 200, data: { ...stored, FlowApproveTable: steps } } })
+  void open(`BX${stem}Details`, { id: 7 })
   await button('审批信息').click()
-  await expect.poll(() => texts('#zfxx')).toEqual([expect.stringContaining('缺少住宿发票')])
+  await expect.poll(() => texts('#' + region)).toEqual([expect.stringContaining('缺少住宿发票')])
 })
 
 test.each([

@@ -29,7 +29,7 @@ export const BXLoanApply = list({
   sums: { '未付合计：': 'ERemainderMoney' },
 })
 
-export const BXLoanApplyDetails = details({ doc, ...loanApply, regions: { 借款信息: 'orderList' } })
+export const BXLoanApplyDetails = details({ doc, ...loanApply, regions: { 借款信息: 'orderList', 审批信息: 'orderList' } })
 
 const form: Form = {
   doc,

@@ -43,7 +43,7 @@ export const BXReimburseApply = list({
   sums: { '报销合计：': 'ClaimingMoney' },
 })
 
-export const BXReimburseApplyDetails = details({ doc, ...reimburseApply, regions: { ...regions, 审批信息: 'zfxx' } })
+export const BXReimburseApplyDetails = details({ doc, ...reimburseApply, regions })
 
 export const BXReimburseApplyReferLoanHandle = source({
   doc,

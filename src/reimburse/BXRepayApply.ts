@@ -26,7 +26,11 @@ export const BXRepayApply = list({
   sums: { '还款合计：': 'RepayMoney' },
 })
 
-export const BXRepayApplyDetails = details({ doc, ...repayApply, regions: { 还款明细: 'jkxx', 还款说明: 'zxxx' } })
+export const BXRepayApplyDetails = details({
+  doc,
+  ...repayApply,
+  regions: { 还款明细: 'jkxx', 还款说明: 'zxxx', 审批信息: 'zxxx' },
+})
 
 export const BXRepayApplyReferLoanHandle = source({
   doc,

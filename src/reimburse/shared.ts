@@ -157,6 +157,7 @@ export const regions = {
   采购入库: 'cgxx',
   采购物资: 'hpmx',
   付款信息: 'zfxx',
+  审批信息: 'zfxx',
 }
 
 export const reimburseApply: Facts = {
@@ -185,6 +186,7 @@ export const claimingExpense: Facts = {
       { 开户银行: 'BankName', 支行: 'BranchBankName' },
       { 银行账号: 'BankAccount' },
     ],
+    审批信息: 'approvals',
   },
 }
 
@@ -201,6 +203,7 @@ export const loanApply: Facts = {
       { 借款说明: long('LoanDescribe') },
       { 备注: long('Remark') },
     ],
+    审批信息: 'approvals',
   },
 }
 
@@ -216,6 +219,7 @@ export const repayApply: Facts = {
   sections: {
     还款明细: { ...owed, card: [...owed.card, { 还款金额: 'RepayMoney' }] },
     还款说明: [{ 还款说明: long('RepayDescribe') }, { 备注: long('Remark') }],
+    审批信息: 'approvals',
   },
 }
 
