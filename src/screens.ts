@@ -2,6 +2,7 @@
 import type { Component } from 'vue'
 import { documents } from './documents'
 import type { Screen as Definition } from './lib/document/definition'
+import { references } from './lib/document/references'
 import type { Screen } from './platform/windows'
 
 const own = import.meta.glob<{ default: Component }>('./{login,index,my,refer,reimburse}/*.vue')
@@ -57,7 +58,7 @@ export async function loadAll() {
 export async function findScreen(name: string): Promise<Screen> {
   const view = ownView(name)
   if (view) return { view: (await view()).default }
-  if (/Refs?$/.test(name)) return { view: (await import('./refer/PickerScreen.vue')).default, props: { name } }
+  if (name in references) return { view: (await import('./refer/PickerScreen.vue')).default, props: { name } }
 
   const screen = await definitionOf(name)
   if (!screen) throw new MissingScreen(name)

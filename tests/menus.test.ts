@@ -4,6 +4,7 @@ import { loginOut } from '../src/lib/service/session'
 import { folder } from '../src/platform/files'
 import { baseStorage } from '../src/platform/store'
 import { openFirst } from '../src/platform/windows'
+import { findScreen, MissingScreen } from '../src/screens'
 import { answer, asked, button, later, open, texts } from './app'
 
 /** A module menu: a record for each heading, an entry for each word. */
@@ -45,6 +46,10 @@ test('a tile of the home screen opens the menu of its module, and an entry its s
   await button('报价').click()
   await expect.element(page.getByRole('heading', { name: '销售报价' })).toBeVisible()
 })
+
+test.each(['XSForecast', 'ForecastRef'])('an entry for %s, which only a newer app has, is told from one that fails', name =>
+  expect(findScreen(name)).rejects.toBeInstanceOf(MissingScreen),
+)
 
 test.each([
   ['XS', ['报价']],
