@@ -349,7 +349,7 @@ test('rows fold out more, act for themselves and are added up; a tab may show re
   await button('确定').click()
   await expect.poll(() => asked('/Ticket/getList').length).toBe(2)
   expect(asked('/Ticket/Assign')).toEqual([{ TicketMainID: 3 }])
-  await expect.poll(() => texts('.row-said, .row .up')).toEqual([])
+  await expect.poll(() => texts('.row-said, .row [aria-expanded=true]')).toEqual([])
 
   await tab('缺料').click()
   await expect.poll(() => texts('.row')).toEqual(['缺少 螺母'])
