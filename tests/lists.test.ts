@@ -143,7 +143,7 @@ test('a list starts again after a change, and stays where it was without one', a
   })
   void open('XSQuote')
   const visit = async (code: string, action?: string) => {
-    await page.getByText(`报价单号—${code}`, { exact: true }).click()
+    await button(`报价单号—${code}`).click()
     await expect.element(button('操作')).toBeVisible()
     if (action) {
       await button('操作').click()
@@ -169,7 +169,7 @@ test('a list starts again after a change, and stays where it was without one', a
   // Some are back before the server has answered.
   const late = later()
   answer({ '/XSQuote/Check': late.answer })
-  await page.getByText('报价单号—BJ20', { exact: true }).click()
+  await button('报价单号—BJ20').click()
   for (const name of ['操作', '提交', '确定']) await button(name).click()
   history.back()
   await tab('已发布').click()
