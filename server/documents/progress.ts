@@ -59,18 +59,19 @@ export const takenBy = (document: Document, record: Row, ...names: string[]) =>
   takesOf(document, record).filter(({ taker }) => names.includes(taker.kind.name))
 
 /**
- * What became of something, as those tell it that took part in it: how much they took, what they say in a member of theirs, or when
- * and by whom it was done last.
+ * What became of something, as those tell it that took part in it: how much they took, what they say in a member of theirs, when it
+ * began, or when and by whom it was done last.
  */
 function tell(takes: Take[], member: string, followers: Follower | Follower[]): number | string {
   const told = [followers].flat().flatMap((follower): (number | string)[] => {
     const [name, counted] = follower.split('.')
     const own = takes.filter(({ taker }) => taker.kind.name === name)
-    if (member.endsWith('Date')) return own.map(({ taker }) => taker.header.BillDate)
+    if (/(Date|Time)$/.test(member)) return own.map(({ taker }) => taker.header.BillDate)
     if (counted) return own.map(({ taker, by }) => by[counted] ?? headerOf(taker)[counted] ?? '')
     return [member.endsWith('Money') ? moved(own) : add(own)]
   })
-  if (/(Date|Name|Code)$/.test(member)) return told.findLast(Boolean) ?? ''
+  if (/(Date|Time)$/.test(member)) return told.sort().at(member === 'EManufactureDate' ? 0 : -1) ?? ''
+  if (/(Name|Code|Number)$/.test(member)) return told.findLast(Boolean) ?? ''
   return total(told.map(Number))
 }
 

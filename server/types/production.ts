@@ -1,26 +1,31 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import { minus, sum } from '../../src/lib/document/figures'
 import { day } from '../world/days'
-import { lists } from '../world/references'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import { aim, lacking, order, pick, plan, tracked, used } from './products'
-import { found, handOver, inspect, paid, reported, section, timed, work } from './workshop'
+import { found, handOver, inspect, reported, section, timed } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
 const moves = { Release: 3, Retract: 2, Technology: 5 }
 
-/** What is ready is asked to be received. */
+/** What is ready is asked to be received, and then is. */
 const produced: DocumentType['followers'] = {
   EDeliveryTaskQuantity: ['SCDeliveryOut', 'SCSimplifyOut'],
   EDeliveryDeliveryQuantity: ['SCDeliveryOut', 'SCSimplifyOut.VerifyDeliveryQuantity'],
   EDeliveryScrapQuantity: 'SCSimplifyOut.VerifyScrapQuantity',
+  OutQuantity: 'KFDeliveryIn',
   EDeliveryDate: ['SCDeliveryOut', 'SCSimplifyOut'],
   // Work begins with the materials, where somebody asked for them.
   EManufactureDate: ['SCSimplifyOut', 'SCDeliveryOut', 'SCPickApprise'],
 }
 /** What inspectors found, on the line that they looked at. */
-const verified = { VerifyDeliveryQuantity: 'SCTaskVerify', VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity' } as const
+const verified = {
+  VerifyDeliveryQuantity: 'SCTaskVerify',
+  VerifyScrapQuantity: 'SCTaskVerify.VerifyScrapQuantity',
+  DeliveryDuration: 'SCTaskVerify.DeliveryDuration',
+  ScrapDuration: 'SCTaskVerify.ScrapDuration',
+} as const
 /** What workers made of it, and what inspectors found of that. */
 const worked = {
   EDeliveryQuantity: 'SCTaskOutput',
@@ -34,15 +39,17 @@ const worked = {
 const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
 /** Who works on it, materials and processes alike, counts at the task. */
 const parts: DocumentType['parts'] = {
-  FeedRequirementTable: { by: 'MatInCode', followers: { PickingQuantity: 'KFPickingOut', ReturnBackQuantity: 'KFPickingBack' } },
+  FeedRequirementTable: {
+    by: 'MatInCode',
+    followers: {
+      PickingQuantity: 'KFPickingOut',
+      ProductNumber: 'KFPickingOut.ProductNumber',
+      ReturnBackQuantity: 'KFPickingBack',
+    },
+  },
   ROSRequirementTable: {
     by: 'ProcessCode',
-    followers: {
-      AssignQuantity: 'SCTaskIndivid',
-      FeedQuantity: 'SCTaskOutput',
-      ...verified,
-      DeliveryDuration: 'SCTaskOutput.DeliveryDuration',
-    },
+    followers: { AssignQuantity: 'SCTaskIndivid', FeedQuantity: 'SCTaskOutput', ...verified },
   },
   ProcessTaskTable: { by: 'ProcessCode', followers: { ...worked, EPersonName: 'SCTaskOutput.PersonName' } },
 }
@@ -61,9 +68,8 @@ const task: DocumentType = {
 /** Each value once, where a header names all that its lines were made of. */
 const join = (values: unknown[]) => [...new Set(values)].filter(Boolean).join()
 
-/** Headers name the tasks that the lines were made of. What is ready lies beside the line. */
+/** Headers name the tasks that the lines were made of. */
 function nameTasks({ header, tables }: Writing) {
-  Object.assign(header, lists.ShopStore[0])
   header.ReferBillCode = join(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
 }
 /** All that came out is good but for what had to be scrapped. Nobody says of which task that was, so it counts at the first. */
@@ -79,7 +85,7 @@ function countYield({ header, tables }: Writing) {
 }
 function assemble(output: Writing) {
   const { header, tables } = output
-  Object.assign(header, lists.ShopStore[0], { VerifyScrapQuantity: 0 })
+  header.VerifyScrapQuantity = 0
   header.SimplifyMainID = join(tables.SubTable.map(({ SimplifyMainID }) => SimplifyMainID))
   header.PRCTaskCode = join(tables.SubTable.map(({ SimplifyCode }) => SimplifyCode))
   countYield(output)
@@ -88,7 +94,7 @@ function assemble(output: Writing) {
 export const production: Types = {
   SCPRCOrder: {
     from: {
-      PlanOrder: { type: 'SCPlanOrder', whole: true },
+      PlanOrder: { type: 'SCPlanOrder', whole: true, shows: { rest: 'OrderQuantity' } },
       SellOrder: { type: 'XSSellOrder', shortage: 'KFSellOut', as: 'SellOrder' },
       Product: { type: 'SCGap', whole: true },
     },
@@ -113,7 +119,7 @@ export const production: Types = {
   SCPickApprise: {
     from: { Task: { type: 'SCPRCTask', whole: true, by: 'once' } },
     draft: pick,
-    followers: { EPickQuantity: 'KFPickingOut', EOutQuantity: 'KFPickingOut' },
+    followers: { EPickQuantity: 'KFPickingOut', EOutQuantity: 'KFPickingOut', EOutDrawTime: 'KFPickingOut' },
   },
 
   SCDeliveryOut: {
@@ -166,7 +172,7 @@ export const production: Types = {
     count: { quantity: 'IndividQuantity' },
     byLine: true,
     draft: timed,
-    past: work,
+    past: timed,
     followers: { ...worked, ...verified, DeliveryQuantity: 'SCTaskOutput' },
   },
 
@@ -176,12 +182,16 @@ export const production: Types = {
     count: { quantity: 'DeliveryQuantity' },
     byLine: true,
     draft: report => reported(report, day()),
-    received: paid,
     past(report) {
-      work(report)
+      timed(report)
       reported(report, report.header.BillDate)
     },
-    followers: verified,
+    followers: {
+      ...verified,
+      ElementMoney: 'SCTaskVerify.ElementMoney',
+      VerifyerName: 'SCTaskVerify.VerifyerName',
+      VerifyDate: 'SCTaskVerify',
+    },
   },
 
   SCTaskVerify: {

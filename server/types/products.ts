@@ -89,9 +89,10 @@ export function aim(task: Writing) {
   plan(task)
 }
 
-/** A task's materials and processes. */
+/** A task's materials and processes. What is ready lies beside the line. */
 export function plan({ header, tables }: Writing) {
   const { TaskQuantity } = header
+  Object.assign(header, lists.ShopStore[0])
   Object.assign(tables, {
     FeedRequirementTable: partsOf(header.MatInCode, TaskQuantity).map(({ Quantity, ...material }) => ({
       ...material,

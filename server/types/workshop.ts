@@ -1,5 +1,5 @@
 // Who makes it: sections that are handed to teams, and what single workers do of them.
-import { sum } from '../../src/lib/document/figures'
+import { minus, sum } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
 import { oneOf, round } from '../world/chance'
 import { people, staffOf } from '../world/people'
@@ -34,11 +34,12 @@ export const handOver = ({ header, tables, seed }: Writing): Writing[] =>
     return task
   })
 
-/** How long one piece takes is known by the process, as is who mostly does it. */
+/** How long the pieces take is known by the process, as is who mostly does it. */
 export function timed({ tables }: Writing) {
   const [, foreman, ...workers] = staffOf('SC')
   for (const line of tables.SubTable) {
     line.ProcessDuration = hoursOf(line.ProcessName)
+    line.WorkDuration = round(line.IndividQuantity * line.ProcessDuration)
     const { PersonCode, PersonName } = oneOf(workers, line.ProcessName)
     Object.assign(line, { PersonCode, PersonName, HandoverCode: foreman.PersonCode, HandoverName: foreman.PersonName })
   }
@@ -46,30 +47,17 @@ export function timed({ tables }: Writing) {
 
 const inspector = people.find(({ DeptName }) => DeptName === '质量部')!
 
-/** What workers are paid for. */
-export function paid({ tables }: Writing) {
-  for (const line of tables.SubTable) {
-    const DeliveryDuration = round((line.DeliveryQuantity ?? 0) * hoursOf(line.ProcessName))
-    Object.assign(line, { DeliveryDuration, ScrapDuration: 0, ElementMoney: round(DeliveryDuration * 25) })
-  }
-}
-
 /** Who reports work has finished it on that day; nobody has looked at it yet. */
 export function reported({ tables }: Writing, DeliveryDate: string) {
   for (const line of tables.SubTable) Object.assign(line, { DeliveryDate, VerifyDeliveryQuantity: 0, VerifyScrapQuantity: 0 })
 }
 
-/** What a worker does. */
-export function work(document: Writing) {
-  timed(document)
-  paid(document)
-}
-
-/** All is good until an inspector finds scrap, and says why. */
-export function inspect({ header, tables }: Writing, date: string) {
+/** All is good but for what the worker counted as scrap, until an inspector finds more, and says why. */
+export function inspect(inspection: Writing, date: string) {
+  const { header, tables } = inspection
   const { PersonCode, PersonName } = inspector
   Object.assign(header, { VerifyerCode: PersonCode, VerifyerName: PersonName, VerifyDate: date })
-  Object.assign(header, { VerifyDeliveryQuantity: header.DeliveryQuantity, VerifyScrapQuantity: 0 })
+  header.VerifyDeliveryQuantity = minus(header.DeliveryQuantity, header.VerifyScrapQuantity)
   tables.SubTable = lists.ScrapVerifyType!.map((reason, index) => ({
     ...reason,
     TaskVerifyResultID: index + 1,
@@ -77,9 +65,13 @@ export function inspect({ header, tables }: Writing, date: string) {
     ScrapVerifyDescribe: '',
     RemarkSub: '',
   }))
+  found(inspection)
 }
 
-/** Nobody finds more scrap than was made. */
-export function found({ header: { DeliveryQuantity, VerifyScrapQuantity } }: Writing) {
+/** Nobody finds more scrap than was made, and what is good is paid for. */
+export function found({ header }: Writing) {
+  const { DeliveryQuantity, VerifyDeliveryQuantity, VerifyScrapQuantity } = header
   if (VerifyScrapQuantity > DeliveryQuantity) throw new Refusal(`废品量不能超过完工量${DeliveryQuantity}`)
+  const [good, scrap] = [VerifyDeliveryQuantity, VerifyScrapQuantity].map(part => round(part * hoursOf(header.ProcessName)))
+  Object.assign(header, { DeliveryDuration: good, ScrapDuration: scrap, ElementMoney: round(good! * 25) })
 }
