@@ -13,7 +13,7 @@ import type { Phase } from '../types/record'
 import { between, chance, oneOf } from '../world/chance'
 import { day } from '../world/days'
 import { contact } from '../world/partners'
-import { staffOf } from '../world/people'
+import { coded, staffOf } from '../world/people'
 import type { Person } from '../world/people'
 import { operationTypes } from '../world/references'
 import { finish } from './finishing'
@@ -187,7 +187,10 @@ export function writeHistory(
     if (link && !cited) return
     const isDraft = phase === 'draft'
     const made = cited && !isDraft ? cited : fromStock(kind, cited ?? byHand(kind, seed), stock, seed)
-    const clerk = oneOf(staffOf(kind.type.writers ?? kind.name.slice(0, 2)), seed, 'clerk')
+    const { whose, writers } = kind.type
+    // Where no cashier does it, money is asked for or brought back by whose it is.
+    const own = whose && !writers && cited && coded(cited.header.PersonCode)
+    const clerk = own || oneOf(staffOf(writers ?? kind.name.slice(0, 2)), seed, 'clerk')
     // Nothing is older than what it was made of.
     const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
     const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)

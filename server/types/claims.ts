@@ -64,14 +64,15 @@ export function expenses(document: Writing) {
   header.ProjectName ??= oneOf(lists.Project, seed).ProjectName
   header.ReimburseDescribe = `${header.ProjectName}，赴${CityName}出差`
   tables.JourneyTable = [journey(home.CityName, CityName, start), journey(CityName, home.CityName, end)]
+  const limit = dailyLimit(CityCode)
   tables.SubsidyTable = [
     {
       ReimburseItemName: '出差补助',
       CityCode,
       SubsidyQuantity: days,
-      SubsidyPrice: 100,
-      SubsidyMoney: days * 100,
-      LimitSubsidyPrice: dailyLimit(CityCode),
+      SubsidyPrice: limit,
+      SubsidyMoney: days * limit,
+      LimitSubsidyPrice: limit,
       NumberBills: 1,
     },
   ]
