@@ -317,6 +317,21 @@ test('a loan is owed until it has really come back, and what somebody wants to b
   }
 })
 
+test('a claim is paid once all of it is', async () => {
+  const { done, one, offered, make, submit } = await clerk()
+  const [{ ClaimingExpenseMainID }] = offered('BXReimburseHandleReferExpense') as [Row]
+  for (const [typed, state] of [
+    [{ HandleMoney: '100' }, '待支付'],
+    [{}, '已支付'],
+  ] as const) {
+    const claim = offered('BXReimburseHandleReferExpense').find(row => row.ClaimingExpenseMainID === ClaimingExpenseMainID)!
+    const ReimburseHandleMainID = await make('BXReimburseHandleReferExpense', claim, typed)
+    submit('BXReimburseHandle', ReimburseHandleMainID)
+    done('/admin/BX_ReimburseHandle_Close', { ReimburseHandleMainID })
+    expect(one('BXClaimingExpense', ClaimingExpenseMainID).MainTable[0].ExpenseStatusName).toBe(state)
+  }
+})
+
 test('of a closed line, what was delivered can be paid for and returned', async () => {
   const { done, one, offered, make, submit } = await clerk()
   const of = (name: string) => offered(name).filter(row => row.OrderMainID === OrderMainID && row.OrderSubID === OrderSubID)

@@ -65,7 +65,7 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
   }
 
   function taken(link: Link, { document, record, quantity }: Open): Row {
-    const { kind, from, by, grants, into } = link
+    const { kind, from, by, into } = link
     const { count } = kind
     const { MainTable, SubTable = MainTable } = kind.tables
     // The form shows by the line what will stand in the header.
@@ -73,9 +73,8 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     const price = record[from.count.price] ?? 0
     return {
       ...lasting(record, members),
-      // What is taken once is taken with all its money, or all that may be paid.
-      ...(by === 'once' &&
-        from.count.amount in record && { [count.amount]: grants ? grants(document) : record[from.count.amount] }),
+      // What is taken once is taken with all its money.
+      ...(by === 'once' && from.count.amount in record && { [count.amount]: record[from.count.amount] }),
       ...(by === 'money' && { ...paidFor(from, { document, record }), [count.amount]: quantity }),
       // Nobody gives back what is on its way.
       ...(from.type.remainder && { [from.type.remainder]: unclaimed({ document, record }) }),

@@ -24,9 +24,9 @@ export const isReady = ({ type: { inspected } }: Kind, record: Row) => !!inspect
 
 /** What a record costs, or of a closed one what came of it. */
 export function worth(document: Document, record: Row): number {
-  const { quantity, amount } = document.kind.count
-  const money = record[amount] || 0
-  return record.IsClosed ? round((money * good(document, record)) / record[quantity]) : money
+  const { type, count } = document.kind
+  const money = type.due ? type.due(document) : record[count.amount] || 0
+  return record.IsClosed ? round((money * good(document, record)) / record[count.quantity]) : money
 }
 
 const total = (parts: number[]) =>
@@ -100,7 +100,7 @@ function isTaken(document: Document): boolean {
     const takes = takesOf(document, record).filter(({ direct }) => direct)
     if (record.IsClosed) return true
     // What is lent comes back in several ways.
-    if (ends.by === 'money') return moved(takes) >= record[kind.count.amount]
+    if (ends.by === 'money') return moved(takes) >= worth(document, record)
     const over = takes.filter(({ link, taker }) => link.way === ends.way && isOver(taker))
     return add(over, ends.by) >= (ends.by === 'once' ? 1 : good(document, record))
   })

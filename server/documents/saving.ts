@@ -3,7 +3,6 @@ import type { Check, Form, Row } from '../../src/lib/document/definition'
 import type { Writing } from '../types/record'
 import { Refusal, same } from '../wire'
 import type { Params } from '../wire'
-import { round } from '../world/chance'
 import { day } from '../world/days'
 import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
@@ -12,6 +11,7 @@ import { handedOn, paidFor } from './drafts'
 import type { Kind } from './kinds'
 import type { Lineage } from './lineage'
 import type { Links } from './links'
+import { unclaimed } from './outcomes'
 import { payloadOf, refuseWithout } from './payload'
 import type { Pictures } from './pictures'
 import { blank, complete, plain } from './records'
@@ -33,22 +33,24 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   function check(kind: Kind, ...writings: Pick<Writing, 'header' | 'tables'>[]) {
     const wanted = new Map<Row, number>()
     for (const { header, tables } of writings) {
-      const granted = new Map<Document, number>()
       for (const record of recordsOf({ kind, header, tables })) {
         for (const [link, place] of lineage.nearest(kind, header, record)) {
-          const { by, whole, title, grants } = link
+          const { by, whole, title } = link
           refuseLost(link, place, record)
-          if (grants) granted.set(place.document, grants(place.document))
           const part = by === 'once' ? 1 : record[by === 'money' ? kind.count.amount : kind.count.quantity]
           const before = by === 'once' && whole ? 0 : (wanted.get(place.record) ?? 0)
           wanted.set(place.record, before + part)
-          const left = sources.rest(link, place)
-          if (before + part <= left || link.again) continue
-          throw new Refusal(`${record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`}超出${title}，只剩${left}`)
+          const limits = [
+            [before + part, link.again ? Infinity : sources.rest(link, place)],
+            // Nobody sets off more of a loan than is owed.
+            [record[kind.count.amount], unclaimed(place)],
+          ]
+          for (const [taken, left] of limits) {
+            const which = record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`
+            if (taken > left) throw new Refusal(`${which}超出${title}，只剩${left}`)
+          }
         }
       }
-      const most = round([...granted.values()].reduce((sum, money) => sum + money, 0))
-      if (granted.size && header[kind.count.amount] > most) throw new Refusal(`金额超出所选单据，只有${most}`)
     }
   }
 

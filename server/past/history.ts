@@ -6,6 +6,7 @@ import type { Cite } from '../documents/drafts'
 import type { Kind } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
 import type { Link, Links } from '../documents/links'
+import { worth } from '../documents/progress'
 import type { Sources } from '../documents/sources'
 import { pastSteps } from '../documents/steps'
 import type { Stock } from '../documents/stock'
@@ -172,7 +173,7 @@ export function writeHistory(
       const picks = open
         // Nobody brings small change on its own.
         .filter(
-          ({ record, quantity }) => all || link.by !== 'money' || quantity >= (isBill ? record[link.from.count.amount] : 500),
+          ({ document, record, quantity }) => all || link.by !== 'money' || quantity >= (isBill ? worth(document, record) : 500),
         )
         .map(pick => ({ ...pick, quantity: some(pick) }))
       if (picks.length) return cite(link, takesOne(link) ? picks.slice(0, 1) : picks)

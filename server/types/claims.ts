@@ -108,6 +108,16 @@ export function transfer({ header }: Writing) {
 export const payable = ({ header, tables }: Pick<Writing, 'header' | 'tables'>) =>
   minus(header.ClaimingMoney, sum(tables.LoanTable ?? [], 'OffsetMoney'))
 
+/** Who pays less than was claimed pays a part of each claim. */
+export function spread({ header, tables }: Writing) {
+  const claims = tables.SubTable
+  const all = sum(claims, 'HandleMoney')
+  if (!all) return
+  const paid = header.HandleMoney || all
+  for (const claim of claims) claim.HandleMoney = round((claim.HandleMoney * paid) / all)
+  claims.at(-1)!.HandleMoney = plus(claims.at(-1)!.HandleMoney, minus(paid, sum(claims, 'HandleMoney')))
+}
+
 export function claim(document: Writing) {
   transfer(document)
   document.header.ClaimingMoney = claimed(document.tables)

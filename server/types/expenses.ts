@@ -1,5 +1,17 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, borrowerOf, claim, expenses as spend, payable, received, repaid, repay, setOff, transfer } from './claims'
+import {
+  borrow,
+  borrowerOf,
+  claim,
+  expenses as spend,
+  payable,
+  received,
+  repaid,
+  repay,
+  setOff,
+  spread,
+  transfer,
+} from './claims'
 import type { DocumentType, Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -35,6 +47,7 @@ export const expenses: Types = {
     writers: '财务部',
     from: { Apply: { type: 'BXReimburseApply', whole: true, by: 'once' } },
     count: { amount: 'ClaimingMoney' },
+    due: payable,
     followers: { ReimburseHandleCode: 'BXReimburseHandle.ReimburseHandleCode' },
     sums: claimed,
     draft: claim,
@@ -43,9 +56,10 @@ export const expenses: Types = {
 
   BXReimburseHandle: {
     whose: '申请人',
-    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'once', grants: payable } },
+    from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'money' } },
     count: { amount: 'HandleMoney' },
     draft: transfer,
+    received: spread,
     past: transfer,
     ...reviewed,
   },

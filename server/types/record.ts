@@ -9,8 +9,6 @@ export interface Origin {
   whole?: true
   /** Taken once, however much it is, or until its money is used up; otherwise until its quantity is. */
   by?: 'once' | 'money'
-  /** How much money may be paid on it. */
-  grants?: (source: Pick<Writing, 'header' | 'tables'>) => number
   /** Goods that came or went go back: it isn't used up by that. */
   back?: true
   /** Only as much can be taken as such documents have brought, sent or found good. */
@@ -70,6 +68,8 @@ export interface DocumentType {
   past?: (document: Writing, phase: Phase) => void
   /** How much of the money that it lent was neither paid back nor set off yet. */
   remainder?: string
+  /** How much of its money is to be paid, if not all. */
+  due?: (document: Pick<Writing, 'header' | 'tables'>) => number
   /** Lists show each of its lines, not each document. */
   byLine?: true
   /** What its lines count, or its header where it has no lines, as far as the definition has no `count`. */
