@@ -3,7 +3,7 @@ import { minus, sum } from '../../src/lib/document/figures'
 import { day } from '../world/days'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import { aim, lacking, order, pick, plan, tracked, used } from './products'
-import { found, handOver, inspect, reported, section, timed } from './workshop'
+import { counted, found, handOver, inspect, reported, section, timed } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']
 const phases: Phase[] = ['draft', 'waiting', 'open', 'open', 'done']
@@ -182,6 +182,7 @@ export const production: Types = {
     count: { quantity: 'DeliveryQuantity' },
     byLine: true,
     draft: report => reported(report, day()),
+    received: counted,
     past(report) {
       timed(report)
       reported(report, report.header.BillDate)

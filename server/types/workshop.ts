@@ -1,4 +1,5 @@
 // Who makes it: sections that are handed to teams, and what single workers do of them.
+import type { Row } from '../../src/lib/document/definition'
 import { minus, sum } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
 import { oneOf, round } from '../world/chance'
@@ -45,6 +46,12 @@ export function timed({ tables }: Writing) {
   }
 }
 
+/** Nobody finds more scrap than was made. */
+function limit({ DeliveryQuantity, VerifyScrapQuantity }: Row) {
+  if (VerifyScrapQuantity > DeliveryQuantity) throw new Refusal(`废品量不能超过完工量${DeliveryQuantity}`)
+}
+export const counted = ({ tables }: Writing) => tables.SubTable.forEach(limit)
+
 const inspector = people.find(({ DeptName }) => DeptName === '质量部')!
 
 /** Who reports work has finished it on that day; nobody has looked at it yet. */
@@ -68,10 +75,10 @@ export function inspect(inspection: Writing, date: string) {
   found(inspection)
 }
 
-/** Nobody finds more scrap than was made, and what is good is paid for. */
+/** What is good is paid for. */
 export function found({ header }: Writing) {
-  const { DeliveryQuantity, VerifyDeliveryQuantity, VerifyScrapQuantity } = header
-  if (VerifyScrapQuantity > DeliveryQuantity) throw new Refusal(`废品量不能超过完工量${DeliveryQuantity}`)
+  limit(header)
+  const { VerifyDeliveryQuantity, VerifyScrapQuantity } = header
   const [good, scrap] = [VerifyDeliveryQuantity, VerifyScrapQuantity].map(part => round(part * hoursOf(header.ProcessName)))
   Object.assign(header, { DeliveryDuration: good, ScrapDuration: scrap, ElementMoney: round(good! * 25) })
 }
