@@ -54,6 +54,14 @@ export function createLineage(links: Links, archive: Archive) {
     }
   }
 
+  /** Whoever laid out the money for goods that came in says which they were. */
+  function itemize({ kind, tables }: Document, sources: Set<Document>) {
+    const goods = [...sources].flatMap(({ kind: { type, count }, tables }) =>
+      type.stock ? tables.SubTable!.map(line => ({ ...line, Quantity: line[count.quantity] })) : [],
+    )
+    if (kind.tables.DetailTable && goods.length) tables.DetailTable = goods
+  }
+
   const sources = new Map<Document, Set<Document>>()
 
   return {
@@ -74,6 +82,7 @@ export function createLineage(links: Links, archive: Archive) {
       }
       sources.set(taker, found)
       name(taker, found)
+      itemize(taker, found)
     },
 
     /** To be told of every document that goes, or is about to change. */
