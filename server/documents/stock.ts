@@ -18,13 +18,12 @@ interface Lot {
   NowQuantity: number
 }
 
-/** What was made so many days ago. It keeps for a year. */
-export const batch = (age: number, ...seed: unknown[]) => ({
-  ProductNumber: day(-age).replaceAll('-', '') + oneOf(['A', 'B'], ...seed, age),
-  ProductDate: day(-age),
-  InvalidityDate: day(365 - age),
+/** What was made so many days ago, and keeps for a year, where goods are kept in batches. */
+export const batch = (age: number, { MatInCode, IsBatchManage }: Row) => ({
+  ProductNumber: IsBatchManage ? day(-age).replaceAll('-', '') + oneOf(['A', 'B'], MatInCode, age) : '',
+  ProductDate: IsBatchManage ? day(-age) : '',
+  InvalidityDate: IsBatchManage ? day(365 - age) : '',
 })
-const unbatched = { ProductNumber: '', ProductDate: '', InvalidityDate: '' }
 
 /** What there is on the company's first day. Some goods are out of stock everywhere, but not what workshops need for an order. */
 function opening(): Lot[] {
@@ -48,7 +47,7 @@ function opening(): Lot[] {
           MatInCode: item.MatInCode,
           WareHouseCode,
           LocationCode: places.length ? oneOf(places, item.MatInCode, age).LocationCode : '',
-          ...(item.IsBatchManage ? batch(age, item.MatInCode) : unbatched),
+          ...batch(age, item),
           NowQuantity: usualQuantity(item, 'stock', WareHouseCode, age) * between(2, 4, item.MatInCode, age) + needed,
         })
         // The oldest first.
@@ -153,6 +152,7 @@ export function createStock() {
 
   return {
     find,
+    put,
     move,
     /** Where most of some goods lie. */
     home(MatInCode: string): Row {

@@ -25,8 +25,8 @@ function store(record: Row, members: Set<string>, { header, kind }: Document, st
   const [lot] = stock.find({ MatInCode: record.MatInCode })
   // Where lines name the warehouse, it is one that has the goods.
   if (members.has('WareHouseCode') && !header.WareHouseCode && lot) Object.assign(record, { ...lot, NowQuantity: undefined })
-  if (members.has('ProductNumber') && record.IsBatchManage && !record.ProductNumber) {
-    const { ProductNumber, ProductDate, InvalidityDate } = lot ?? batch(5, record.MatInCode)
+  if (members.has('ProductNumber') && !record.ProductNumber) {
+    const { ProductNumber, ProductDate, InvalidityDate } = lot ?? batch(5, record)
     Object.assign(record, { ProductNumber, ProductDate, InvalidityDate })
   }
   const warehouse = header[kind.type.stock ? Object.values(kind.type.stock)[0] : 'WareHouseCode']

@@ -211,4 +211,11 @@ export function writeHistory(
       throw new Error(`The past of ${kind.name} can't be written: ${message}`, { cause: error })
     }
   }
+
+  // What came in and neither went back nor was issued lies where it was put, but for goods that are out of stock everywhere.
+  for (const link of links.all.filter(({ from, by, back }) => 'in' in (from.type.stock ?? {}) && !by && !back)) {
+    for (const { document, record, quantity } of sources.open(link)) {
+      if (stock.of(record.MatInCode)) stock.put(record, document.header.WareHouseCode, quantity)
+    }
+  }
 }
