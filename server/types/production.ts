@@ -198,6 +198,7 @@ export const production: Types = {
   SCTaskVerify: {
     from: { Output: { type: 'SCTaskOutput', by: 'once', into: 'MainTable' } },
     count: { quantity: 'VerifyDeliveryQuantity' },
+    phases: ['draft', 'done', 'nobody'],
     draft: inspection => inspect(inspection, day()),
     received: found,
     past: inspection => inspect(inspection, inspection.header.BillDate),
