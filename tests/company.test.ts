@@ -800,15 +800,20 @@ test('only drafts are changed and deleted, and a submitted one can be recalled',
   expect([act('Abandon'), header().Checker, act('Delete'), act('Delete')]).toEqual([200, '', 200, 400])
 })
 
-test('a line is closed once', () => {
+test('lines are closed while their order is open, each once', () => {
   const ask = as(demo)
-  const [{ OrderMainID }] = ask('/XSSellOrder/getList', {
-    ...unset(listOf('XSSellOrder').filter),
-    OrderStatusCode: '03',
-    page: 1,
-  }).rows
-  const close = () => ask('/XSSellOrder/Close', { OrderMainID, RequisiteSubID: 1 })
-  expect([close().code, close().message]).toEqual([200, '货品行已关闭'])
+  const close = (OrderStatusCode: string) => {
+    const orders = { ...unset(listOf('XSSellOrder').filter), OrderStatusCode, page: 1 }
+    const [{ OrderMainID }] = ask('/XSSellOrder/getList', orders).rows
+    return [1, 2].map(() => ask('/XSSellOrder/Close', { OrderMainID, RequisiteSubID: 1 }).message)
+  }
+  const refused = (state: string) => Array(2).fill(`单据${state}，不能关闭货品行`)
+  expect(['01', '02', '03', '04'].map(close)).toEqual([
+    refused('待提交'),
+    refused('审批中'),
+    ['', '货品行已关闭'],
+    refused('已完成'),
+  ])
 })
 
 test('a submitted order goes to the approver, who sends it on or back, and can think again', () => {

@@ -27,6 +27,8 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
   function submit(document: Document, user: Person) {
     save.confirm(document)
     stock.move(document)
+    // What was closed before it came back is wanted again.
+    for (const line of document.tables.SubTable ?? []) line.IsClosed = false
     document.tab = submitted(document.kind)
     document.steps = stepsFor(document.kind)
     sign(document, user, day())
@@ -98,9 +100,10 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
           const line = lines.find(line => same(line[kind.lineKey], key(params, details.closeAs ?? 'RequisiteSubID')))
           if (!line) throw new Refusal('货品行不存在')
           if (line.IsClosed) throw new Refusal('货品行已关闭')
+          // Who wants less of a draft changes it, approvers decide on what they see, and what is done has nothing to give up.
+          if (phaseOf(document) !== 'open') throw new Refusal(`单据${kind.tabs[tabOf(document) - 1]}，不能关闭货品行`)
           line.IsClosed = true
-          const closed = kind.phases.indexOf('closed') + 1
-          if (closed && phaseOf(document) !== 'draft' && lines.every(line => line.IsClosed)) document.tab = closed
+          if (lines.every(line => line.IsClosed)) document.tab = kind.phases.indexOf('closed') + 1
           return {}
         },
       }),

@@ -38,16 +38,21 @@ test('a quotation is made, submitted, recalled, changed, and one of its lines is
   await enter(seller, '销售', '销售报价')
   const code = (await newest(seller).getByRole('heading').innerText()).split('—')[1]!
   await newest(seller).click()
-  await act(seller, '提交', '提交成功!')
-  await tap(seller, /^已发布/)
-  await seller.getByRole('heading', { name: code }).click()
+  const submit = async () => {
+    await act(seller, '提交', '提交成功!')
+    await tap(seller, /^已发布/)
+    await seller.getByRole('heading', { name: code }).click()
+  }
+  await submit()
   await act(seller, '撤回', '撤回成功!')
 
   await tap(seller, '操作')
   await tap(seller, '修改')
   await quantity(seller, 2).fill('5')
   await tap(seller, '保存')
+  await says(seller, '修改成功!')
   await expect.poll(() => seller.locator('#slhj').innerText()).toBe('11')
+  await submit()
   await tap(seller, '关闭', 1)
   await tap(seller, '确定')
   await says(seller, '关闭成功!')
