@@ -902,7 +902,7 @@ test('what is received lies where it was put, and is gone when it is issued', ()
     ask('/admin/getAppriseWareHouses_Help', goods).rows.filter(({ ProductNumber }: Row) => ProductNumber === 'B1')
   const voucher = { ...terms, BaccCode: 'G007', PurchaseTypeCode: '01', OperationTypeCode: '11', CountermanCode: demo }
   const move = (name: string, WareHouseCode: string, quantity: Row) => {
-    const line = { ...goods, ...quantity, ProductNumber: 'B1', LocationCode: '01-A1' }
+    const line = { ...goods, ProductNumber: 'B1', LocationCode: '01-A1', ...quantity }
     expect(ask(`/${name}/Insert`, saved(name + 'Create', { ...voucher, WareHouseCode }, [line])).message).toBe('')
     const list = listOf(name)
     const [row] = ask(`/${name}/getList`, { ...unset(list.filter), [list.status + 'StatusCode']: '01', page: 1 }).rows
@@ -914,6 +914,11 @@ test('what is received lies where it was put, and is gone when it is issued', ()
   expect(ask('/admin/getProductNumber_Help', { ...goods, page: 1 }).rows).toContainEqual(
     expect.objectContaining({ ProductNumber: 'B1', NowQuantity: 5 }),
   )
+  // What came of no batch at all doesn't leave as this one when it is recalled.
+  expect(move('KFStockIn', '01', { InQuantity: 5, ProductNumber: '', LocationCode: '' })).toBe('')
+  const received = { ...unset(listOf('KFStockIn').filter), StockInStatusCode: '02', page: 1 }
+  const [{ InOutMainID }] = ask('/KFStockIn/getList', received).rows
+  expect([ask('/KFStockIn/Abandon', { InOutMainID }).message, lies()]).toMatchObject(['', [{ NowQuantity: 5 }]])
   expect(move('KFPickingOut', '01', { OutQuantity: 6 })).toContain('库存不足')
   expect(move('KFPickingOut', '01', { OutQuantity: 5 })).toBe('')
   expect(lies()).toEqual([])

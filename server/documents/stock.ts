@@ -82,13 +82,16 @@ export function createStock() {
       return NowQuantity ? [{ WareHouseCode, WareHouseName, NowQuantity, UnitName }] : []
     })
 
-  function put(line: Row, WareHouseCode: string, quantity: number) {
+  /** Where a line's goods are put. */
+  function lotFor(line: Row, WareHouseCode: string): Lot {
     const { MatInCode, LocationCode = '', ProductNumber = '', ProductDate = '', InvalidityDate = '' } = line
     const place = { WareHouseCode, LocationCode, ProductNumber }
     const lots = shelves.get(MatInCode)!
-    const lot = lots.find(lot => places.every(member => lot[member] === place[member]))
-    if (lot) lot.NowQuantity = round(lot.NowQuantity + quantity, 4)
-    else lots.push({ MatInCode, ...place, ProductDate, InvalidityDate, NowQuantity: quantity })
+    const known = lots.find(lot => places.every(member => lot[member] === place[member]))
+    if (known) return known
+    const lot: Lot = { MatInCode, ...place, ProductDate, InvalidityDate, NowQuantity: 0 }
+    lots.push(lot)
+    return lot
   }
 
   /** Where a line's goods are taken from: the oldest lots that fit it, beside what other lines `spoken` for. */
@@ -119,41 +122,46 @@ export function createStock() {
       .join('')
   }
 
-  /** What a voucher took, for the case that it is recalled. */
-  const taken = new Map<Document, Map<Lot, number>>()
-
-  /** Moves what a voucher says, or takes it `back`. All of it is there, or nothing moves. */
-  function move(document: Document, back?: 'back') {
-    const { kind, header, tables } = document
-    const { stock } = kind.type
-    if (!stock) return
-    const [[way, member]] = Object.entries(stock)
+  /** How much a voucher takes of each lot, and less than nothing of those that it fills. All of it is there, or nothing moves. */
+  function partsOf({ kind, header, tables }: Document, back?: 'back') {
+    const parts = new Map<Lot, number>()
+    const [[way, member]] = Object.entries(kind.type.stock!)
     const warehouse = String(header[member] ?? '').trim()
-    const moved = tables.SubTable.map(line => ({ line, quantity: Number(line[kind.count.quantity]) || 0 }))
-    if (back && taken.has(document)) {
-      for (const [lot, part] of taken.get(document)!) lot.NowQuantity = round(lot.NowQuantity + part, 4)
-      taken.delete(document)
-      return
-    }
-    if ((way === 'in') !== !!back) {
-      for (const { line, quantity } of moved) put(line, warehouse, quantity)
-      return
-    }
-    const spoken = new Map<Lot, number>()
-    for (const { line, quantity } of moved) {
-      const missing = allot(line, warehouse, quantity, spoken)
+    for (const line of tables.SubTable) {
+      const quantity = Number(line[kind.count.quantity]) || 0
+      if ((way === 'in') !== !!back) {
+        const lot = lotFor(line, warehouse)
+        parts.set(lot, (parts.get(lot) ?? 0) - quantity)
+        continue
+      }
+      const missing = allot(line, warehouse, quantity, parts)
       if (!missing) continue
       const said = `第${line[kind.lineKey]}条${line.MaterialName}库存不足，缺${missing}${line.UnitName}`
       throw new Refusal(said + elsewhere(line, warehouse))
     }
-    for (const [lot, part] of spoken) lot.NowQuantity = round(lot.NowQuantity - part, 4)
-    if (!back) taken.set(document, spoken)
+    return parts
+  }
+
+  const moved = new Map<Document, Map<Lot, number>>()
+
+  /** Moves what a voucher says, or takes it `back`: out of the same lots and into them, as long as they hold it. */
+  function move(document: Document, back?: 'back') {
+    if (!document.kind.type.stock) return
+    const before = [...((back && moved.get(document)) || [])].map(([lot, part]): [Lot, number] => [lot, -part])
+    const isThere = before.length > 0 && before.every(([lot, part]) => lot.NowQuantity >= part)
+    const parts = isThere ? new Map(before) : partsOf(document, back)
+    for (const [lot, part] of parts) lot.NowQuantity = round(lot.NowQuantity - part, 4)
+    moved.set(document, parts)
   }
 
   return {
     find,
-    put,
     move,
+    /** Goods that lie where a line says, whoever brought them there. */
+    put(line: Row, WareHouseCode: string, quantity: number) {
+      const lot = lotFor(line, WareHouseCode)
+      lot.NowQuantity = round(lot.NowQuantity + quantity, 4)
+    },
     /** Where most of some goods lie. */
     home(MatInCode: string): Row {
       const [lot] = find({ MatInCode }).sort((one, other) => other.NowQuantity - one.NowQuantity)
