@@ -20,6 +20,12 @@ function lasting(record: Row, members: Iterable<string>): Row {
   return kept
 }
 
+/** Whose wish and which project a line is for, unless it says so itself. */
+const askedBy = ({ header: { DeptCode, DeptName, PersonCode, PersonName, ProjectCode, ProjectName } }: Document) => ({
+  ...{ ApplyDeptCode: DeptCode, ApplyDeptName: DeptName, ApplyPersonCode: PersonCode, ApplyPersonName: PersonName },
+  ...{ ProjectCode, ProjectName },
+})
+
 /** Who sold it isn't who buys it. */
 const nobody = Object.fromEntries(Object.keys(contact(customers[0])).map(member => [member, '']))
 
@@ -71,8 +77,10 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     // The form shows by the line what will stand in the header.
     const members = into === 'MainTable' ? [...MainTable, ...SubTable] : (kind.tables[into] ?? [])
     const price = record[from.count.price] ?? 0
+    // Who sells calls the day one thing, who asks for the goods another.
+    const day = record.RequireDate || record.DeliveryDate
     return {
-      ...lasting(record, members),
+      ...lasting({ ...askedBy(document), ...record, RequireDate: day, DeliveryDate: day }, members),
       // What is taken once is taken with all its money.
       ...(by === 'once' && from.count.amount in record && { [count.amount]: record[from.count.amount] }),
       ...(by === 'money' && { ...paidFor(from, { document, record }), [count.amount]: quantity }),

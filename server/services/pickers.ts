@@ -72,7 +72,7 @@ function findGoods(params: Params) {
 function goodsLines(params: Params) {
   const codes = params.MatInCode
   if (!Array.isArray(codes)) throw new Refusal('参数应为数组：MatInCode')
-  return { rows: codes.flatMap(code => goodsOf(code) ?? []).map(item => ({ ...item, TaxRate: 13 })) }
+  return { rows: codes.flatMap(code => goodsOf(code) ?? []) }
 }
 
 function billsOfMaterials(params: Params) {

@@ -36,8 +36,6 @@ export function priced({ header, tables }: Writing) {
     const item = goodsOf(line.MatInCode)!
     line.InTaxPrice = priceFor(item, header.BaccCode || 'G0' + item.MaterialSortCode)
     line.InTaxMoney = round(line.Quantity * line.InTaxPrice)
-    // Requisitions know of no taxes.
-    line.TaxRate ??= 13
   }
 }
 

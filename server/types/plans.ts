@@ -1,14 +1,6 @@
-// What is wanted of goods: by which day, and for whose sake.
+// For whose sake goods are wanted.
 import { same } from '../wire'
 import type { Writing } from './record'
-
-/** Who sells calls the day one thing, who asks for the goods another. */
-export function dated({ tables }: Writing) {
-  for (const line of tables.SubTable) {
-    line.RequireDate ||= line.DeliveryDate
-    line.DeliveryDate ||= line.RequireDate
-  }
-}
 
 /** A plan says in a table of its own which requisitions it serves: at first each line the one that it was made of. */
 export function serving({ tables }: Writing) {

@@ -4,7 +4,7 @@ import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
 import { contract } from './contracts'
 import { billed, comparison, due, inspected, itemize, priced, sorted } from './payments'
-import { dated, served, serving } from './plans'
+import { served, serving } from './plans'
 import type { DocumentType, Types, Writing } from './record'
 
 const applied = { taken: 'EApplyMoney', times: 'ReferTimes', rest: 'ReferMoney' }
@@ -25,7 +25,6 @@ export const purchase: Types = {
       Product: { type: 'SCGap', whole: true },
     },
     drafts: 'PR',
-    draft: dated,
     followers: { EPlanningQuantity: 'CGPlanning', EOrderQuantity: 'CGBuyOrder', EInOutQuantity: 'KFStockIn' },
     // Some know who has the goods.
     past({ header, seed }) {
@@ -52,10 +51,7 @@ export const purchase: Types = {
       Contract: { type: 'CGBuyContract' },
     },
     drafts: 'PR',
-    draft(order) {
-      dated(order)
-      priced(order)
-    },
+    draft: priced,
     // Orders send the day by one name and are shown it by the other.
     received: ({ tables }) => tables.SubTable.forEach(line => (line.DeliveryDate = line.RequireDate)),
     past: priced,

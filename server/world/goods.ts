@@ -56,6 +56,7 @@ export interface Goods {
   IsBatchManage: boolean
   IsGuaranteePeriod: boolean
   StandardPrice: number
+  TaxRate: number
   PropertyCode: string
 }
 
@@ -93,6 +94,7 @@ export const goods: Goods[] = lines
       IsBatchManage: line[0].startsWith('批'),
       IsGuaranteePeriod: line[0].startsWith('批'),
       StandardPrice: round(Number(line[5]) * (1 + size * 0.35)),
+      TaxRate: 13,
       PropertyCode: '01',
     }
   })

@@ -16,7 +16,6 @@ export function goodsLine(item: Goods, { quantity, pieces, price, amount }: Coun
     [pieces]: round(number / item.UnitBaseRate),
     [price]: each,
     [amount]: round(number * each),
-    TaxRate: 13,
     SellingPrice: item.StandardPrice,
     DiscountRate: round(100 - (100 * each) / item.StandardPrice, 1),
     ...recentPrices(item, BaccCode),
