@@ -764,6 +764,7 @@ test('a cited line has less left until the document is deleted', () => {
   const save = (Quantity: number) =>
     ask('/XSDelivery/Insert', saved('XSDeliveryCreate', { ...draft.MainTable[0], ...terms }, [{ ...line, Quantity }]))
   expect(save(line.ReferQuantity + 1).message).toContain('超出')
+  expect(save(-1).message).toBe('第1条数量不能是负数：-1')
   expect(save(line.ReferQuantity).code).toBe(200)
   expect(open().some(same)).toBe(false)
   expect(ask('/XSDelivery/OrderCreate', { id }).message).toContain('已被引用')

@@ -28,7 +28,8 @@ export function plain(sent: Row, where = ''): Row {
     if (isFlag(member)) return ['1', 'true'].includes(text)
     if (isNumber(member)) {
       if (Number.isNaN(Number(text))) throw new Refusal(`${where}${member}不是数字：${text}`)
-      if (member.endsWith('Money') && Number(text) < 0) throw new Refusal(`${where}金额不能是负数：${text}`)
+      const counted = member.endsWith('Money') ? '金额' : member.endsWith('Quantity') && '数量'
+      if (counted && Number(text) < 0) throw new Refusal(`${where}${counted}不能是负数：${text}`)
       return Number(text)
     }
     if (/ID$/.test(member) && /^\d+$/.test(text)) return Number(text)
