@@ -66,6 +66,9 @@ export function finish(document: Document, stock: Stock, phase: Phase, seed: str
   }
   // People remark on goods.
   if (!hasGoods(others.SubTable)) header.Remark ??= ''
+  // Goods are kept with their like.
+  const [{ MatInCode } = {} as Row] = tables.SubTable ?? []
+  if (MatInCode && MainTable.has('WareHouseCode')) header.WareHouseCode ??= stock.home(MatInCode).WareHouseCode
   nameCodes(invent(complete(header), MainTable, date, seed))
   kind.type.past?.({ header, tables, seed }, phase)
   for (const [table, members] of Object.entries(others)) {
