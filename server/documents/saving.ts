@@ -47,7 +47,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
           ]
           for (const [taken, left] of limits) {
             const which = record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`
-            if (taken > left) throw new Refusal(`${which}超出${title}，只剩${left}`)
+            if (taken > left) throw new Refusal(`${which}超出${title}，只剩${Math.max(0, left)}`)
           }
         }
       }
