@@ -8,7 +8,7 @@ import { complete, invent, isOutcome } from '../documents/records'
 import { batch } from '../documents/stock'
 import type { Stock } from '../documents/stock'
 import type { Phase } from '../types/record'
-import { oneOf } from '../world/chance'
+import { oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { locations } from '../world/goods'
 import { nameCodes } from '../world/references'
@@ -40,6 +40,8 @@ function become(record: Row, members: string[], { count }: Kind, done: boolean, 
     const all = sum(lines, member.endsWith('Money') ? count.amount : count.quantity)
     // What is still to be done is said by the same figures.
     if (/^ENo.*(Quantity|Money)$/.test(member)) record[member] = done ? 0 : all
+    // What still waits for its payment has brought a deposit.
+    else if (member === 'EEarningInceptMoney') record[member] = done ? round(all * 0.3) : 0
     else if (/(Quantity|Money)$/.test(member))
       record[member] = done && !/Close|Contract|Scrap|Reject|Return/.test(member) ? all : 0
     else if (!done) record[member] = /Duration$/.test(member) ? 0 : ''
@@ -53,7 +55,8 @@ export function finish(document: Document, stock: Stock, phase: Phase, seed: str
   const { kind, header, tables } = document
   const { MainTable, ...others } = kind.tables
   const date: string = header.BillDate
-  const done = phase === 'done'
+  // What nobody can bring any further has come as far as its last tab says.
+  const done = phase === 'done' || (phase === 'open' && document.tab === kind.phases.length)
   // Nobody promises goods or money for a day that has passed.
   for (const record of [header, ...(tables.SubTable ?? [])]) {
     for (const member of ['DeliveryDate', 'RequireDate', 'PayingDate']) if (record[member] < date) delete record[member]

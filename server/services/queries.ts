@@ -62,12 +62,12 @@ export function queryServices(
         })),
       )
 
-  /** What such documents of one partner come to. */
-  const traded = (names: Name[], code: string, counts: (document: Document) => boolean = () => true): number =>
+  /** What such documents of one partner come to, or another figure of theirs. */
+  const traded = (names: Name[], code: string, counts: (document: Document) => boolean = () => true, member = ''): number =>
     names
       .flatMap(name => archive.of(kinds.get(name)!))
       .filter(document => same(document.header.BaccCode, code) && isBinding(document) && counts(document))
-      .reduce((money, { kind, header, tables }) => plus(money, sum(tables.SubTable ?? [header], kind.count.amount)), 0)
+      .reduce((money, { kind, header, tables }) => plus(money, sum(tables.SubTable ?? [header], member || kind.count.amount)), 0)
 
   /** What is owed for goods after what came back and what was paid; who paid more has paid in advance. */
   function balance({ BaccCode, StartMoney }: Row, delivered: Name[], returned: Name, paid: number) {
@@ -90,11 +90,7 @@ export function queryServices(
   /** Figures that add up, each for the rows of one answer. */
   const figures: Record<string, () => (row: Row) => Row> = {
     XSCustomerBalance: () => row => {
-      // Customers pay within a month.
-      const InceptMoney = plus(
-        row.StartMoney,
-        traded(['KFSellOut'], row.BaccCode, ({ header }) => header.BillDate < day(-30)),
-      )
+      const InceptMoney = plus(row.StartMoney, traded(['KFSellOut'], row.BaccCode, undefined, 'EEarningInceptMoney'))
       const { owed, invoiced, advance, shown } = balance(row, ['KFSellOut'], 'KFSellExit', InceptMoney)
       const dyeing = { DyeingReceivableMoney: invoiced, DyeingReceiptMoney: advance, DyeingBadDebtMoney: 0 }
       return { ...shown, ReceivableMoney: owed, InceptMoney, ...dyeing }

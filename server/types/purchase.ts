@@ -57,7 +57,11 @@ export const purchase: Types = {
     past: priced,
     sums: { OrderMoney: ['InTaxMoney'] },
     // The server has always called arrivals and receipts so.
-    followers: { EPlanningQuantity: 'CGRewinding.Quantity', EContractQuantity: 'KFStockIn' },
+    followers: {
+      EPlanningQuantity: 'CGRewinding.Quantity',
+      EContractQuantity: 'KFStockIn',
+      EInvoiceMoney: 'KFStockIn.SEInvoiceMoney',
+    },
     rest: { ENoInvoiceMoney: 'EInvoiceMoney' },
   },
 

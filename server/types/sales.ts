@@ -10,7 +10,13 @@ export const sales: Types = {
     from: { Quote: { type: 'XSQuote' }, Contract: { type: 'XSSellContract' } },
     drafts: 'PS',
     sums: { OrderMoney: ['InTaxMoney'] },
-    followers: { EDeliveryQuantity: 'XSDelivery', EStockQuantity: 'KFSellOut', TRejectQuantity: 'XSReject' },
+    followers: {
+      EDeliveryQuantity: 'XSDelivery',
+      EStockQuantity: 'KFSellOut',
+      TRejectQuantity: 'XSReject',
+      EInvoiceMoney: 'KFSellOut.SEInvoiceMoney',
+      EEarningInceptMoney: 'KFSellOut.EEarningInceptMoney',
+    },
   },
 
   XSDelivery: {
@@ -27,6 +33,10 @@ export const sales: Types = {
       Delivery: { type: 'XSDelivery', back: true, after: 'KFSellOut' },
     },
     drafts: 'PS',
+    draft({ header, tables }) {
+      const [{ DeliveryCode, OrderCode }] = tables.SubTable
+      header.ReturnSourceCode = DeliveryCode || OrderCode
+    },
     followers: { TReturnQuantity: 'KFSellExit' },
   },
 

@@ -54,6 +54,9 @@ export const warehouse: Types = {
     drafts: 'PU',
     draft: continued('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
     followers: { EPickingOutQuantity: 'KFPickingOut' },
+    past({ tables }, phase) {
+      for (const line of tables.SubTable) line.SEInvoiceMoney = phase === 'done' ? line.PurchaseMoney : 0
+    },
     phases: accounted,
     stock: into,
   },
