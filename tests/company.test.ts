@@ -493,17 +493,18 @@ test('who approves an order, delivers it or submits what was made of it is told 
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const [first, other] = waiting('PHSellOrder', ask).map(({ MainTable }) => MainTable[0]!)
-  const { OrderMainID, NodeID, StepID } = first!
+  const { OrderMainID } = first!
   const act = (path: string, params: Row = {}) => ask(path, { OrderMainID, ...params }).message
-  const decide = (IsPass: 0 | 1, order = first) =>
-    act('/PHSellOrder/approval', { ...order, ApproveText: '', NodeID, StepID, IsPass })
+  const seen = (): Row => ask('/PHSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
+  const decide = (IsPass: 0 | 1, order = seen()) => act('/PHSellOrder/approval', { ...order, ApproveText: '', IsPass })
   expect(decide(1)).toBe('')
   const { opens, insert } = citing('XSDeliveryReferOrder', ask)
   const sent = await formOf(opens, { id: [[OrderMainID, 1, 0].join()], code: 1 })
 
   expect([act('/PHSellOrder/recall'), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+已撤回$/)])
   expect([decide(0), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+未通过审批$/)])
-  expect([act('/XSSellOrder/Check'), decide(1), insert(sent)]).toEqual(['', '', ''])
+  const changed = '审批节点已变化，请刷新后重试'
+  expect([act('/XSSellOrder/Check'), decide(1, first), decide(1), insert(sent)]).toEqual(['', changed, '', ''])
   const { filter } = listOf('XSDelivery')
   const [{ DeliveryMainID }] = ask('/XSDelivery/getList', { ...unset(filter), DeliveryStatusCode: '01', page: 1 }).rows
   act('/XSSellOrder/Close', { RequisiteSubID: 1 })

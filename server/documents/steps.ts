@@ -7,11 +7,14 @@ import type { Document, Step } from './archive'
 import type { Kind } from './kinds'
 import { phaseOf } from './progress'
 
+/** Whoever is asked is asked anew each time, so that nobody decides on what was changed since he saw it. */
+let nodes = 0
+
 export function step(StepID: number, who: Person, StepStatusName: Step['StepStatusName'] = '待审批', date = ''): Step {
   const decided = StepStatusName === '同意' || StepStatusName === '不同意'
   return {
     ApprovalOrderID: StepID,
-    NodeID: `N${StepID}`,
+    NodeID: `N${(nodes += 1)}`,
     StepID,
     NodeName: StepID === 1 ? '部门经理审批' : '总经理审批',
     NodeApprovalName: who.PersonName,
