@@ -745,6 +745,9 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
     { ...line, InTaxMoney: '340.00', OrderSubID: 1 },
   ])
   const header = () => ask('/XSSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
+  const emptied = saved('XSSellOrderUpdate', { ...terms, OrderMainID }, [])
+  expect(ask('/XSSellOrder/Update', emptied).code).toBe(200)
+  expect(ask('/XSSellOrder/Check', { OrderMainID }).message).toBe('单据没有明细，不能提交')
   expect(ask('/XSSellOrder/Update', changed).code).toBe(200)
   expect(header()).toMatchObject({ OrderCode, BaccName: '北方供应链股份有限公司', OrderMoney: 340 })
   ask('/XSSellOrder/Check', { OrderMainID })

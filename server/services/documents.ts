@@ -25,6 +25,7 @@ const submitted = ({ phases }: Kind) => phases.findIndex((phase, index) => index
 
 export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock, sources: Sources, save: Saving) {
   function submit(document: Document, user: Person) {
+    if (document.tables.SubTable?.length === 0) throw new Refusal('单据没有明细，不能提交')
     save.confirm(document)
     stock.move(document)
     // What was closed before it came back is wanted again.
