@@ -5,7 +5,7 @@ import type { Stock } from '../documents/stock'
 import { between, chance, oneOf } from '../world/chance'
 import { goodsOf, rangeOf, usualQuantity, warehouses } from '../world/goods'
 import { goodsLine, goodsLines } from '../world/goodsLines'
-import { customers, suppliers } from '../world/partners'
+import { contact, customers, suppliers } from '../world/partners'
 
 export interface Made {
   header: Row
@@ -24,8 +24,12 @@ export const hasGoods = (members: Set<string> = new Set()) => members.has('MatIn
 
 export function byHand(kind: Kind, seed: string): Made {
   const { SubTable, MainTable } = kind.tables
-  const BaccCode = kind.type.makes ? '' : oneOf(partnersOf(kind), seed, 'partner').BaccCode
+  const { partner, makes } = kind.type
+  const other = oneOf(partnersOf(kind), seed, 'partner')
+  const BaccCode = makes ? '' : other.BaccCode
   const header: Row = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }
+  // The prices are those of whom it names.
+  if (partner && !makes) Object.assign(header, contact(other))
   if (MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))) {
     const item = oneOf(rangeOf(BaccCode), seed)
     Object.assign(header, { MatInCode: item.MatInCode, [kind.count.quantity]: usualQuantity(item, seed) })
