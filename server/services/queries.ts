@@ -75,8 +75,8 @@ export function queryServices(
       minus(traded(names, BaccCode, counts), traded([returned], BaccCode, counts))
     const owed = owing(delivered)
     const EndMoney = minus(plus(StartMoney, owed), paid)
-    // What was only just delivered or returned has no invoice yet.
-    const recent = owing(delivered.slice(0, 1), ({ tab }) => tab === 2)
+    // What doesn't stand under the last tab has no invoice yet.
+    const recent = owing(delivered.slice(0, 1), ({ kind, tab }) => tab < kind.tabs.length)
     const EstimateMoney = Math.max(0, Math.min(EndMoney, recent))
     const invoiced = Math.max(0, minus(EndMoney, EstimateMoney))
     return {
