@@ -421,7 +421,7 @@ test('recent prices are those of the customer chosen last, and leave alone what 
 })
 
 test('a place goes to the line that it was picked for, stays in its warehouse, and only warehouses with places have them', async () => {
-  const doc = { name: 'Voucher', title: '入库单', stem: 'Voucher', draft: 'voucher' }
+  const doc = { name: 'Voucher', title: '入库单', stem: 'Voucher', keptAs: 'voucher' }
   const screen = create({
     doc,
     header: { 基本信息: { 仓库: wheel('WareHouse') } },

@@ -21,7 +21,7 @@ import {
 import type { Doc, Form, Lines } from '../lib/document/definition'
 import { sourceFilter, sourceGoods } from './shared'
 
-const doc: Doc = { name: 'CGBuyOrder', title: '采购订单', noun: '订单', stem: 'Order', count, draft: 'Buylsshuju' }
+const doc: Doc = { name: 'CGBuyOrder', title: '采购订单', noun: '订单', stem: 'Order', count, keptAs: 'Buylsshuju' }
 
 export const CGBuyOrder = list({
   doc,

@@ -21,7 +21,7 @@ import {
 import type { Doc, Form } from '../lib/document/definition'
 import { count, sourceFilter, sourceGoods, wanted } from './shared'
 
-const doc: Doc = { name: 'CGRequisite', title: '采购申请', stem: 'Requisite', count, draft: 'lsshuju' }
+const doc: Doc = { name: 'CGRequisite', title: '采购申请', stem: 'Requisite', count, keptAs: 'lsshuju' }
 
 export const CGRequisite = list({
   doc,

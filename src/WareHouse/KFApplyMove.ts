@@ -24,7 +24,7 @@ const doc: Doc = {
   title: '调拨申请',
   stem: 'ApplyMove',
   count: { quantity: 'ApplyQuantity' },
-  draft: 'Movelsshuju',
+  keptAs: 'Movelsshuju',
 }
 
 export const KFApplyMove = list({

@@ -27,7 +27,7 @@ const doc: Doc = {
   title: '领料申请',
   stem: 'PickingApply',
   count: { quantity: 'Quantity' },
-  draft: 'Pickinglsshuju',
+  keptAs: 'Pickinglsshuju',
 }
 const totals = { 申请数量: 'Quantity' }
 

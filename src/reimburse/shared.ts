@@ -19,7 +19,7 @@ export const bx = (stem: string, title: string, ...odd: string[]): Doc => ({
   name: 'BX' + stem,
   title,
   stem,
-  counts: names('dtj dsp dzf yzf'),
+  countIds: names('dtj dsp dzf yzf'),
   path(action) {
     const joint = /^Refer|.Create$/.test(action) && !odd.includes(action) ? '/' : '_'
     return `/admin/BX_${stem}${joint}${odd.includes(action) ? action : (called[action] ?? action)}`

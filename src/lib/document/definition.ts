@@ -174,9 +174,9 @@ export interface Doc {
   /** Its lines know by themselves whether they have places. Otherwise the warehouse in the header says so. */
   placesByLine?: true
   /** Key under which the lines of a new one are kept on the phone, if not `Quotelsshuju` for `XSQuote`. */
-  draft?: string
+  keptAs?: string
   /** Ids of the counts on the tabs of its list, if not `one`, `two`… */
-  counts?: string[]
+  countIds?: string[]
   /** Where an action of it is asked, if not at `/<name>/<action>`. */
   path?: (action: string) => string
 }

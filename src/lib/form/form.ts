@@ -18,7 +18,7 @@ import { storageUser } from '../service/session'
 import { askBeforeLeaving } from '../ui/leaving'
 import { confirm, toast } from '../ui/messages'
 import type { Fault } from './checks'
-import { bclssj, forgetLines, keptLines } from './lineDraft'
+import { bclssj, forgetLines, keptLines } from './keptLines'
 import { outgoing } from './outgoing'
 import { reckon } from './reckoning'
 
@@ -29,7 +29,7 @@ const rowsOf = (table: unknown): Row[] => (Array.isArray(table) ? table : [])
 /** `onAgain` runs when a saved document makes room for the next one. */
 export function useForm(screen: FormDefinition, window: Window, onAgain: () => void = () => {}) {
   const { doc, sends, blank = [], keeps = [], takes } = screen
-  const byUser = screen.screen === 'create'
+  const byHand = screen.screen === 'create'
   const updating = screen.screen === 'update'
   const key = keyOf(doc)
   const lineKey = lineKeyOf(doc)
@@ -86,7 +86,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
    * answered to a form that was left or saved changes nothing there.
    */
   function keepLines() {
-    if (!byUser || !ofLines.length || !window.unsaved || !windows.includes(window)) return
+    if (!byHand || !ofLines.length || !window.unsaved || !windows.includes(window)) return
     clearTimeout(pause)
     pause = setTimeout(() => bclssj(doc, lines), 200)
   }
@@ -144,7 +144,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       ...(!updating && user),
       // A changed document has its own date, or else today's.
       ...((!updating || keeps.includes('BillDate')) && { BillDate: today }),
-      ...(byUser && handmade),
+      ...(byHand && handmade),
       ...(typeof start === 'function' ? start({ user, today, now: getMinute(date) }) : start),
     }
   }
@@ -164,7 +164,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     window.leaves = undefined
     // Who makes one document after the other has the server's lists as they are by then.
     editor.loadWheels(controls)
-    await (byUser ? begin() : load())
+    await (byHand ? begin() : load())
   }
 
   async function begin() {
@@ -281,11 +281,11 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       return
     }
 
-    const { done = updating ? '修改成功!' : '创建成功!', then = byUser ? 'again' : 'back' } = screen.saved ?? {}
+    const { done = updating ? '修改成功!' : '创建成功!', then = byHand ? 'again' : 'back' } = screen.saved ?? {}
     toast(done)
     window.leaves = undefined
     clearTimeout(pause)
-    if (byUser) forgetLines(doc)
+    if (byHand) forgetLines(doc)
     if (then !== 'again') {
       window.unsaved = false
       // Who comes back from the list finds no form that could be saved a second time.

@@ -4,7 +4,7 @@ import type { Doc, Row } from '../document/definition'
 import { isStillSignedIn } from '../service/session'
 
 /** `Quotelsshuju` for quotations. */
-const keyOf = ({ name, draft = name.slice(2) + 'lsshuju' }: Doc) => draft
+const storeKeyOf = ({ name, keptAs = name.slice(2) + 'lsshuju' }: Doc) => keptAs
 
 /** Kept lines belong to the browser window that opened their form first, until it is closed: two would save them twice. */
 const own = new Set<string>()
@@ -23,18 +23,18 @@ function claim(key: string): Promise<void> {
 
 /** Keeps the lines of a new document. */
 export function bclssj(doc: Doc, lines: Row[]) {
-  const key = keyOf(doc)
+  const key = storeKeyOf(doc)
   if (own.has(key) && isStillSignedIn()) baseStorage.setItem(key, undefined, { title: '', rows: lines })
 }
 
 /** What can't be read counts as nothing. */
 export async function keptLines(doc: Doc): Promise<Row[]> {
-  const key = keyOf(doc)
+  const key = storeKeyOf(doc)
   await claim(key)
   const rows = own.has(key) && isStillSignedIn() && baseStorage.getItem(key)?.rows
   return Array.isArray(rows) ? rows.filter(row => row && typeof row === 'object') : []
 }
 export function forgetLines(doc: Doc) {
-  const key = keyOf(doc)
+  const key = storeKeyOf(doc)
   if (own.has(key) && isStillSignedIn()) baseStorage.removeItem(key)
 }
