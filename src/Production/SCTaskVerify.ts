@@ -1,6 +1,6 @@
 // Process inspections: how much of what a work report says is good, and why the rest is scrap.
 import { cite, date, dates, details, list, long, names, number, pick, remark, source, update } from '../lib/document/definition'
-import type { Doc, Form, Now, Records, Row, Saved } from '../lib/document/definition'
+import type { Doc, Form, Records, Row, Saved } from '../lib/document/definition'
 import { minus, sum, written } from '../lib/document/figures'
 import { byProcess, described, workFilter } from './shared'
 
@@ -182,7 +182,7 @@ const form: Form = {
     },
   },
   tables: { 工序质检等级产品信息填写: gradings },
-  start: ({ today }: Now) => ({ VerifyDate: today }),
+  start: ({ today }) => ({ VerifyDate: today }),
   keeps: ['VerifyDate'],
   sends: names(`TaskVerifyID TaskVerifyCode BillDate DeptCode PersonCode PRCTaskID TaskTypeCode MatInCode BatchNumber RoutingID
     SequenceID WorkCenterCode CapacityCode ResourceCode ProcessCode ProcessName ProductLineCode PartyEntryCode WIPCode

@@ -10,7 +10,7 @@ import { version } from '../platform/version'
 import { windows } from '../platform/windows'
 
 /** 1.999 MiB reads 1.99. */
-export const size = (bytes: number) => Math.floor((bytes * 100) / 1048576) / 100
+const size = (bytes: number) => Math.floor((bytes * 100) / 1048576) / 100
 
 export async function checkUpdate({ directory, packageKey }: Config, code: string, phone: { uuid: string; unitType: string }) {
   const answer = await request(directory + '/getVersion', { code, Current: '09', ...phone }, { background: true })

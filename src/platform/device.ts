@@ -1,12 +1,6 @@
 // What the phone is. A browser tells no serial number, so the app names the phone itself, once.
 import { flagStorage } from './store'
 
-export interface Device {
-  uuid: string
-  model: string
-  os: 'Android' | 'iOS' | 'other'
-}
-
 function uuid(): string {
   const known = flagStorage.getItem('device')
   if (typeof known === 'string' && known) return known
@@ -15,7 +9,7 @@ function uuid(): string {
   return made
 }
 
-export const os: Device['os'] = /Android/i.test(navigator.userAgent)
+export const os = /Android/i.test(navigator.userAgent)
   ? 'Android'
   : /iPhone|iPad|iPod/i.test(navigator.userAgent)
     ? 'iOS'
@@ -35,4 +29,4 @@ async function model(): Promise<string> {
   return told?.model || described() || os
 }
 
-export const device = async (): Promise<Device> => ({ uuid: uuid(), model: await model(), os })
+export const device = async () => ({ uuid: uuid(), model: await model() })

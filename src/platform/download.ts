@@ -1,13 +1,13 @@
 import { empty, folder as open } from './files'
 
-export interface Progress {
+interface Progress {
   downloadedSize: number
   /** 0 while nobody knows. */
   totalSize: number
 }
 
 /** `status` is the server's, or 0 when the download didn't come to its end; only a whole one has a file. */
-export interface Download {
+interface Download {
   status: number
   file?: Blob
 }

@@ -11,7 +11,7 @@ const reasons = {
   5: '更新包保存失败',
 }
 
-export class PackageError extends Error {
+class PackageError extends Error {
   constructor(
     readonly code: keyof typeof reasons,
     cause?: unknown,

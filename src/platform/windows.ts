@@ -4,7 +4,7 @@ import { inject, markRaw, shallowReactive } from 'vue'
 import type { Component, InjectionKey } from 'vue'
 
 /** What a closing screen tells the one that opened it. */
-export interface Notice {
+interface Notice {
   event: string
   detail?: Record<string, any>
 }

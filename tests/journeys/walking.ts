@@ -3,7 +3,7 @@ import type { Page } from 'playwright'
 
 export const tap = (page: Page, name: string | RegExp, nth = 0) =>
   page.getByRole('button', { name, exact: true }).nth(nth).click()
-export const back = (page: Page) => tap(page, '返回')
+const back = (page: Page) => tap(page, '返回')
 export const says = async (page: Page, text: string) => {
   await page.getByText(text).waitFor()
   await page.getByText(text).waitFor({ state: 'hidden' })

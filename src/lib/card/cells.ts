@@ -1,7 +1,7 @@
 // A definition's cards, made ready for drawing once.
 import type { Card, Control, Fields, Row, Text, Thing } from '../document/definition'
 
-export interface Cell {
+interface Cell {
   label: string
   /** Carries the red star. */
   starred?: boolean

@@ -18,7 +18,7 @@ import RemarkSheet from '../ui/RemarkSheet.vue'
 import { sheet } from '../ui/sheet'
 import WheelSheet from '../ui/WheelSheet.vue'
 
-export interface Editor {
+interface Editor {
   type: (record: Row, control: Control, text: string) => void
   /** The user has finished typing. */
   settle: (record: Row, control: Control) => void

@@ -46,13 +46,13 @@ export interface Control {
 }
 
 /** A long text, cut to one line until it is tapped. */
-export interface Long {
+interface Long {
   kind: 'long'
   text: Text
 }
 
 /** Shown, label and all, only while the record is so. What is hidden travels as it was loaded. */
-export interface When {
+interface When {
   kind: 'when'
   holds: (row: Row) => boolean
   thing: Thing
@@ -311,12 +311,6 @@ export interface FormState {
   /** Asks the server. Of several answers to one path only the newest question's arrives. */
   ask: (path: string, params: Row) => Promise<Row | undefined>
 }
-/** Who makes a document, and when: `today` as 2026-02-03, `now` with hour and minute. */
-export interface Now {
-  user: { PersonCode: string; PersonName: string; DeptCode: string; DeptName: string }
-  today: string
-  now: string
-}
 
 /** `record` is what was changed: a line, or the header. `picked` is the row that was chosen on a wheel, or the record of the goods. */
 export type Hook = (form: FormState, record: Row, picked?: Row) => void | Promise<void>
@@ -402,8 +396,8 @@ export interface Form extends Saved {
   datas?: string[]
   /** Ids of the sections of `tables`, by their names. */
   regions?: Record<string, string>
-  /** Header values at the start, beside person, department and today; or made of who and when it is. */
-  start?: Row | ((now: Now) => Row)
+  /** Header values at the start, beside person, department and today; or made of the date, which `now` has with hour and minute. */
+  start?: Row | ((at: { today: string; now: string }) => Row)
   /** The action that makes the draft from the ticked sources, by the number of their kind. */
   drafts?: string | Record<number, string>
   /**

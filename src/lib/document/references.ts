@@ -1,5 +1,5 @@
 // What the reference pickers show, each a paged list of one kind of reference data, and the event by which each answers.
-export interface Reference {
+interface Reference {
   title: string
   event: string
   path: string

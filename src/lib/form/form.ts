@@ -4,7 +4,7 @@ import { goBack, openNew, windows } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 import { controlsOf } from '../card/cells'
 import { useEditor } from '../card/editing'
-import { getBeforeWeek, getMinute } from '../document/dates'
+import { getBeforeWeek, withTime } from '../document/dates'
 import { handmade, trimmed } from '../document/definition'
 import type { Control, Form, FormState, Hook, Row } from '../document/definition'
 import { keyOf, lineKeyOf, pathOf } from '../document/keys'
@@ -135,17 +135,16 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   /** What stands on the form before anything is loaded; what comes later in here wins. */
   function initial(): Row {
     const { PersonName, PersonCode, DeptName, DeptCode } = storageUser()
-    const user = { PersonName, PersonCode, DeptName, DeptCode }
     const date = new Date()
     const today = getBeforeWeek(date)
     const { start } = screen
     return {
       ...Object.fromEntries(sends.map(name => [name, none(name)])),
-      ...(!updating && user),
+      ...(!updating && { PersonName, PersonCode, DeptName, DeptCode }),
       // A changed document has its own date, or else today's.
       ...((!updating || keeps.includes('BillDate')) && { BillDate: today }),
       ...(byHand && handmade),
-      ...(typeof start === 'function' ? start({ user, today, now: getMinute(date) }) : start),
+      ...(typeof start === 'function' ? start({ today, now: withTime(date) }) : start),
     }
   }
 

@@ -2,7 +2,7 @@
 import type { InjectionKey } from 'vue'
 import type { Action, Row } from '../document/definition'
 
-export interface ListContext {
+interface ListContext {
   /** Between a heading's label and its text. */
   joint: string
   /** What a row is known by: its document's key, or the keys that a new document is made from. */

@@ -18,7 +18,7 @@ const fields = [
   'unitType',
 ] as const
 
-export interface StorageUser extends Record<(typeof fields)[number], string> {
+interface StorageUser extends Record<(typeof fields)[number], string> {
   /** The phone's identifier as JSON text, quotes included. */
   UId: string | 0
   /** The user's code on the ERP server. */
