@@ -1,5 +1,5 @@
-// Goods on the lines of documents, as sales, purchasing and the warehouse have them.
-import { number } from './lib/document/definition'
+// Goods on the lines of documents, whatever these are about.
+import { date, number, when } from './lib/document/definition'
 import type { Card, Fields } from './lib/document/definition'
 
 /** The goods of a line and what is agreed on them. */
@@ -11,3 +11,13 @@ export const quantities: Fields = {
 }
 export const amounts: Fields = { '*金额': number('InTaxMoney'), '*税率': number('TaxRate') }
 export const count = { quantity: 'Quantity', pieces: 'VisualUnitQuantity', price: 'InTaxPrice', amount: 'InTaxMoney' }
+
+/** How long goods last, where that is limited: on details and on forms. */
+export const durability: Fields = {
+  生产日期: when('IsGuaranteePeriod', 'ProductDate'),
+  失效日期: when('IsGuaranteePeriod', 'InvalidityDate'),
+}
+export const durabilityFields: Fields = {
+  '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
+  '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),
+}

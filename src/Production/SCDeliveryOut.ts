@@ -1,4 +1,5 @@
 // Production-receipt requests: finished output of production tasks that the warehouse is to take in.
+import { durability, durabilityFields, goods } from '../goods'
 import {
   cite,
   date,
@@ -64,7 +65,7 @@ export const SCDeliveryOutDetails = details({
         { 规格型号: 'SpeciModel', 单位: 'UnitName' },
         { 货品属性: 'MaterialCharacter', 数量: 'OutQuantity' },
         { 批号: when('IsBatchManage', 'ProductNumber') },
-        { 生产日期: when('IsGuaranteePeriod', 'ProductDate'), 失效日期: when('IsGuaranteePeriod', 'InvalidityDate') },
+        durability,
         { 备注: long('RemarkSub') },
         { 已入库量: 'EMoveInQuantity' },
       ],
@@ -108,13 +109,9 @@ const form: Form = {
   },
   lines: {
     card: [
-      { 规格型号: 'SpeciModel', 单位: 'UnitName' },
-      { 货品属性: 'MaterialCharacter' },
+      ...goods,
       { '*批号': when('IsBatchManage', newBatch), '*数量': number('OutQuantity') },
-      {
-        '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
-        '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),
-      },
+      durabilityFields,
       { 备注: remark('RemarkSub') },
     ],
     fixed: true,

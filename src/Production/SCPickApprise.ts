@@ -1,4 +1,5 @@
 // Picking notices: the materials that production asks the warehouse for, made from one production task.
+import { durability, durabilityFields, goods } from '../goods'
 import {
   batch,
   cite,
@@ -73,7 +74,7 @@ export const SCPickAppriseDetails = details({
         { 规格型号: 'SpeciModel', 货品属性: 'MaterialCharacter' },
         { 单位: 'UnitName', 批号: when('IsBatchManage', 'ProductNumber') },
         { 数量: 'Quantity', 货位: when('IsExistLocation', 'LocationName') },
-        { 生产日期: when('IsGuaranteePeriod', 'ProductDate'), 失效日期: when('IsGuaranteePeriod', 'InvalidityDate') },
+        durability,
         { 备注: long('RemarkSub') },
         { 领取数量: 'EPickQuantity', 领出数量: 'EOutQuantity' },
         { 领取时间: 'EOutDrawTime' },
@@ -126,15 +127,10 @@ const shift = ({ PartyEntryCode }: Row) => trimmed(PartyEntryCode)
 
 const lines: Lines = {
   card: [
-    { 规格型号: 'SpeciModel', 单位: 'UnitName' },
-    { 货品属性: 'MaterialCharacter' },
+    ...goods,
     { '*数量': number('Quantity'), '*仓库': warehouse },
     { 货位: when('IsExistLocation', 'LocationName') },
-    {
-      '*批号': when('IsBatchManage', batch),
-      '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
-      '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),
-    },
+    { '*批号': when('IsBatchManage', batch), ...durabilityFields },
     { 备注: remark('RemarkSub') },
   ],
   sends: names(`PickAppriseMainID PickAppriseSubID WareHouseCode MatInCode ProductNumber LocationCode ProductDate InvalidityDate

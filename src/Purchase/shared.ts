@@ -1,4 +1,5 @@
 // What the purchasing documents have in common: which source lines to look for, and what is wanted of them.
+import { goods } from '../goods'
 import { coded, date, dates, flag, long, names, number, pick, remark } from '../lib/document/definition'
 import type { Card, Control, Facts, Fields, Row } from '../lib/document/definition'
 
@@ -17,13 +18,10 @@ export const sourceGoods = (open: Fields): Card => [
   { 货品属性: 'MaterialCharacter', ...open },
 ]
 
-const goods: Card = [{ 规格型号: 'SpeciModel', 单位: 'UnitName' }]
-
 /** A line without a price: so much of the goods is wanted by that day. */
 export const wanted = {
   card: [
     ...goods,
-    { 货品属性: 'MaterialCharacter' },
     { '*数量': number('Quantity'), '*件数': number('VisualUnitQuantity'), '*需求日期': date('RequireDate') },
     { 备注: remark('RemarkSub') },
   ] satisfies Card,
@@ -53,7 +51,7 @@ export function paidBill(line: Row, { MainTable }: Record<string, Row[]>) {
   return `${bill[0]}-${line[bill[1]] ?? ''}${invoice}`
 }
 export const paidGoods: Card = [
-  ...goods,
+  { 规格型号: 'SpeciModel', 单位: 'UnitName' },
   { 货品属性: 'MaterialCharacter', 数量: 'Quantity' },
   { 单价: 'InTaxPrice', 金额: 'InTaxMoney' },
 ]

@@ -1,5 +1,5 @@
 // Picking requests: a department asks the warehouse for goods. A request has one warehouse, which the server keeps on its lines.
-import { goods } from '../goods'
+import { durability, durabilityFields, goods } from '../goods'
 import {
   batch,
   create,
@@ -20,7 +20,6 @@ import {
   when,
 } from '../lib/document/definition'
 import type { Doc, Form, Hook } from '../lib/document/definition'
-import { durability } from './shared'
 
 const doc: Doc = {
   name: 'KFPickingApply',
@@ -59,7 +58,7 @@ export const KFPickingApplyDetails = details({
         { 规格型号: 'SpeciModel', 单位: 'UnitName' },
         { 货品属性: 'MaterialCharacter', 申请数量: 'Quantity' },
         { 批号: 'ProductNumber', 领取数量: 'EPickQuantity' },
-        { 生产日期: when('IsGuaranteePeriod', 'ProductDate'), 失效日期: when('IsGuaranteePeriod', 'InvalidityDate') },
+        durability,
         { 货位: when('IsExistLocation', 'LocationName') },
         { 备注: long('RemarkSub') },
       ],
@@ -89,7 +88,7 @@ const form: Form = {
     card: [
       ...goods,
       { '*批号': when('IsBatchManage', batch), '*申请数量': number('Quantity') },
-      durability,
+      durabilityFields,
       { '*货位': when('IsExistLocation', pick('Location')) },
       { 备注: remark('RemarkSub') },
     ],

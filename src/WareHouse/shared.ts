@@ -1,9 +1,8 @@
 // What stock vouchers have in common: lines whose goods may have a batch and dates, and whose warehouse may have places.
-import { goods } from '../goods'
+import { durability, durabilityFields, goods } from '../goods'
 import {
   batch,
   coded,
-  date,
   dates,
   flag,
   isSet,
@@ -20,11 +19,6 @@ import {
 } from '../lib/document/definition'
 import type { Card, Control, Doc, Fields, Format, Form, Lines } from '../lib/document/definition'
 
-export const durability: Fields = {
-  '*生产日期': when('IsGuaranteePeriod', date('ProductDate')),
-  '*失效日期': when('IsGuaranteePeriod', date('InvalidityDate')),
-}
-
 /**
  * Lines on forms. `quantity` is the member that holds it, `sources` are those that say what a line was made from and what else it
  * sends, `money` is what a partner pays or is paid for it, `more` are further rows.
@@ -38,7 +32,7 @@ const linesWith =
       { '*批号': when('IsBatchManage', batch), '*货位': when('IsExistLocation', place) },
       { '*数量': number(quantity), '*件数': number('VisualUnitQuantity') },
       ...(money ? [money] : []),
-      durability,
+      durabilityFields,
       ...more,
       { 备注: remark('RemarkSub') },
     ],
@@ -71,7 +65,7 @@ export const voucherCard = (quantity: string, ...money: Fields[]): Card => [
   { 批号: 'ProductNumber', 数量: quantity },
   { 货位: when('IsExistLocation', 'LocationName') },
   ...money,
-  { 生产日期: when('IsGuaranteePeriod', 'ProductDate'), 失效日期: when('IsGuaranteePeriod', 'InvalidityDate') },
+  durability,
   { 备注: long('RemarkSub') },
 ]
 
