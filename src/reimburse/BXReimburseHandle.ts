@@ -9,12 +9,13 @@ import {
   query,
   remark,
   source,
+  takeOfFirstLine,
   text,
   total,
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Form, Hook, Records } from '../lib/document/definition'
+import type { Card, Form, Records } from '../lib/document/definition'
 import { BXClaimingExpense } from './BXClaimingExpense'
 import { account, billDates, bx, duty, handling, ownAccount, reviewed } from './shared'
 
@@ -93,7 +94,7 @@ export const BXReimburseHandleReferExpense = source({
 })
 
 /** What the claims were applied for with. */
-const applied: Hook = ({ header, lines }) => void (header.ReimburseApplyCode = lines[0]?.ReimburseApplyCode ?? '')
+const applied = takeOfFirstLine('ReimburseApplyCode')
 
 const form: Form = {
   doc,

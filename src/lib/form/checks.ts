@@ -11,35 +11,32 @@ export interface Fault {
   record?: Row
   name?: string
 }
-const faultOf = (record: Row, name: string, message?: string): Fault | undefined =>
-  message ? { message, record, name } : undefined
 
-/** What a check says of a record. `numbers` are the members that must not be 0 either, nor anything but a number. */
-function said(record: Row, name: string, check: Check, numbers: string[], number?: unknown) {
-  if (typeof check === 'function') return check(record, number)
-  const missing = numbers.includes(name) ? !Number(record[name] ?? 0) : (record[name] ?? '') === ''
-  return missing ? check.replace('第n', '第' + number) : undefined
-}
-
-export function missingInHeader(header: Row, checks: Checks = {}): Fault | undefined {
-  const quantities = Object.keys(checks).filter(name => name.endsWith('Quantity'))
-  for (const [name, check] of Object.entries(checks)) {
-    const fault = faultOf(header, name, said(header, name, check, quantities))
+/** The first fault among the items. */
+export function first<T>(items: T[], faultOf: (item: T) => Fault | undefined) {
+  for (const item of items) {
+    const fault = faultOf(item)
     if (fault) return fault
   }
   return undefined
 }
 
+/** What a check finds in a record. `numbers` are the members that must not be 0 either, nor anything but a number. */
+function test(record: Row, name: string, check: Check, numbers: string[], number?: unknown): Fault | undefined {
+  const isMissing = numbers.includes(name) ? !Number(record[name] ?? 0) : (record[name] ?? '') === ''
+  const message = typeof check === 'function' ? check(record, number) : isMissing && check.replace('第n', '第' + number)
+  return message ? { message, record, name } : undefined
+}
+
+export function missingInHeader(header: Row, checks: Checks = {}): Fault | undefined {
+  const quantities = Object.keys(checks).filter(name => name.endsWith('Quantity'))
+  return first(Object.entries(checks), ([name, check]) => test(header, name, check, quantities))
+}
+
 /** Each check looks at every line before the next begins. */
 export function missingInLines(lines: Row[], checks: Checks = {}, card: Card, numberOf: (line: Row) => unknown) {
   const numbers = numberCells(card).map(({ control }) => control!.name)
-  for (const [name, check] of Object.entries(checks)) {
-    for (const line of lines) {
-      const fault = faultOf(line, name, said(line, name, check, numbers, numberOf(line)))
-      if (fault) return fault
-    }
-  }
-  return undefined
+  return first(Object.entries(checks), ([name, check]) => first(lines, line => test(line, name, check, numbers, numberOf(line))))
 }
 
 const numberCells = (card: Card) =>
@@ -50,5 +47,5 @@ const numberCells = (card: Card) =>
 /** Typed where a number belongs, though it is none: the server would take it for 0. */
 export function oddNumber(record: Row, card: Card, where = ''): Fault | undefined {
   const odd = numberCells(card).find(({ control }) => !isNumber(record[control!.name]))
-  return odd && faultOf(record, odd.control!.name, `${where}${odd.label}不是数字`)
+  return odd && { message: `${where}${odd.label}不是数字`, record, name: odd.control!.name }
 }

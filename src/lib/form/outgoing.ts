@@ -2,7 +2,7 @@
 import { controlsOf } from '../card/cells'
 import type { Form, FormState, Records, Row, Saved } from '../document/definition'
 import { keyOf, lineKeyOf } from '../document/keys'
-import { missingInHeader, missingInLines, oddNumber } from './checks'
+import { first, missingInHeader, missingInLines, oddNumber } from './checks'
 import type { Fault } from './checks'
 import { headerRecord, lineRecorder, TitledTable } from './payload'
 
@@ -11,15 +11,6 @@ interface Table extends Records, Saved {
   name: string
   rows: Row[]
   unsent?: true
-}
-
-/** The first fault among the items. */
-function first<T>(items: T[], faultOf: (item: T) => Fault | undefined) {
-  for (const item of items) {
-    const fault = faultOf(item)
-    if (fault) return fault
-  }
-  return undefined
 }
 
 export function outgoing(
