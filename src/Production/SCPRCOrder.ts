@@ -66,7 +66,7 @@ export const SCPRCOrderRelease = query({
   doc,
   path: '/SCPRCOrder/ReleaseQuery',
   filter,
-  noStart: null,
+  noStart: 'always',
   heading: { 生产计划: 'PRCOrderCode' },
   card: [
     { 计划日期: 'BillDate' },
@@ -167,7 +167,7 @@ export const SCPRCOrderReferProduct = source({
   single: true,
   code: 3,
   filter: productFilter,
-  unfiltered: { MaterialCode: ' ', MaterialSortCode: ' ' },
+  unfiltered: ' ',
   heading: { '': gap => `生产产品 ${coded('Material')(gap)}` },
   card: [
     { 规格型号: 'SpeciModel', 单位: 'UnitName' },

@@ -97,10 +97,7 @@ export const SCTaskIndividReferAssign = source({
     生产任务: text('PRCTaskCode'),
     生产批号: text('BatchNumber'),
   },
-  unfiltered: {
-    ...{ ProductLineCode: ' ', WorkCenterCode: ' ', ProductTeamCode: ' ', MaterialCode: ' ', MaterialSortCode: ' ' },
-    ...{ PRCOrderCode: ' ', PRCTaskCode: ' ', BatchNumber: ' ' },
-  },
+  unfiltered: ' ',
   heading: { 班组任务: 'TaskAssignCode' },
   card: [
     { 安排日期: 'BillDate' },

@@ -8,7 +8,7 @@ export const CGBuyingPrice = query({
   doc,
   title: '采购价格记录',
   filter: { 货品分类: pick('MaterialSort'), 货品编号: pick('Material') },
-  unfiltered: { MaterialSortCode: ' ', MaterialCode: ' ' },
+  unfiltered: ' ',
   details: true,
   heading: { 货品名称: 'MaterialName' },
   card: [

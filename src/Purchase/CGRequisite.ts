@@ -94,7 +94,7 @@ export const CGRequisiteReferProduct = source({
   key: 'MatInCode,UnitCode,RabbetStockQuantity',
   code: 2,
   filter: { 货品编号: pick('Material'), 货品分类: pick('MaterialSort') },
-  unfiltered: { MaterialCode: ' ', MaterialSortCode: ' ' },
+  unfiltered: ' ',
   heading: { '': 'MaterialName' },
   card: [
     { 货品编码: 'MaterialCode' },

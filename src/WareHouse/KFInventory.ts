@@ -4,7 +4,7 @@ import { coded, pick, query, wheel } from '../lib/document/definition'
 export const KFInventory = query({
   title: '货品库存记录',
   filter: { 仓库: wheel('WareHouse'), 货品分类: pick('MaterialSort'), 货品编号: pick('Material') },
-  unfiltered: { WareHouseCode: ' ', MaterialSortCode: ' ', MaterialCode: ' ' },
+  unfiltered: ' ',
   heading: { 货品名称: 'MaterialName' },
   card: [
     { 货品编号: 'MaterialCode' },

@@ -50,7 +50,7 @@ export const BXLoanPayment = query({
   title: '借款支付记录',
   path: '/admin/BX_LoanApply_getLoanPayment',
   asks: { ApplyStatusCode: '' },
-  noStart: null,
+  noStart: 'always',
   filter: BXLoanHandle.filter,
   heading: BXLoanHandle.heading,
   card: BXLoanHandle.card,

@@ -46,7 +46,7 @@ export const BXReimbursePayment = query({
   title: '报销支付记录',
   path: '/admin/BX_ReimburseApply_getReimbursePayment',
   asks: { ApplyStatusCode: '' },
-  unfiltered: { BillDateStart: null },
+  noStart: 'first',
   filter: BXReimburseHandle.filter,
   heading: BXReimburseHandle.heading,
   card: BXReimburseHandle.card,

@@ -32,7 +32,7 @@ export const BXRepayPayment = query({
   title: '还款收款记录',
   path: '/admin/BX_RepayApply_getRepayPayment',
   asks: { ApplyStatusCode: '' },
-  unfiltered: { BillDateStart: null },
+  noStart: 'first',
   filter: BXRepayHandle.filter,
   heading: BXRepayHandle.heading,
   card: BXRepayHandle.card,

@@ -205,10 +205,10 @@ export interface Query {
   filter: Record<string, Control>
   /** What is asked besides. */
   asks?: Row
-  /** What the filter holds until the first confirmation, where it isn't empty texts. */
-  unfiltered?: Row
-  /** An unset start of the dates is always sent as null. */
-  noStart?: null
+  /** What each member of the filter holds until the first confirmation, if not an empty text. */
+  unfiltered?: ' '
+  /** An unset start of the dates is sent as null: until the first confirmation, or always. */
+  noStart?: 'first' | 'always'
   /** A row opens `<name>Details`, as every list's does. */
   details?: true
   /** Joined by a dash, long on lists and short on sources: "报价单号—BJ001"; an empty label leaves it out. */
