@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, decide, enter, find, line, newest, numberOf, says, submit, tap, turn } from './walking'
+import { decide, enter, find, line, review, says, submit, tap, turn } from './walking'
 
 let borrower: Page
 let manager: Page
@@ -32,20 +32,6 @@ async function make(page: Page, entry: string, source: string) {
   await expect.poll(() => page.getByRole('button', { name: '保存', exact: true }).isEnabled()).toBe(true)
 }
 
-/** The cashier's newest payment is looked at twice; gives its number. */
-async function review(list: string): Promise<string> {
-  await enter(cashier, '报销', list)
-  const number = await numberOf(cashier)
-  await newest(cashier).click()
-  await act(cashier, '审核', '审核成功!')
-  await tap(cashier, /^待复审/)
-  await row(cashier, number).click()
-  await tap(cashier, '操作')
-  await tap(cashier, '复审')
-  await says(cashier, '复审完成!')
-  return number
-}
-
 /** The number of what was lent. */
 let loan: string
 
@@ -64,7 +50,7 @@ test('a loan is applied for, agreed to and paid out', async () => {
   await turn(cashier, '付款账户')
   await tap(cashier, '保存')
   await says(cashier, '新增完成!')
-  loan = await review('借款办理')
+  loan = await review(cashier, '借款办理')
   await find(borrower, '报销', '借款申请', '已支付', application)
 })
 
@@ -81,7 +67,7 @@ test('what was lent comes back bit by bit', async () => {
   for (const field of ['收款账号', '费用类别']) await turn(cashier, field)
   await tap(cashier, '保存')
   await says(cashier, '创建成功!')
-  await review('还款办理')
+  await review(cashier, '还款办理')
   await find(borrower, '报销', '还款申请', '已还款', repayment)
 
   // The rest is there without being looked for, and most of it comes at once.

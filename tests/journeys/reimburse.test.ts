@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, decide, enter, find, newest, says, submit, tap, turn } from './walking'
+import { decide, enter, find, newest, review, says, submit, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
@@ -74,15 +74,7 @@ test('a trip is entered with its receipt, agreed to, claimed and paid', { timeou
   await turn(cashier, '费用类别')
   await tap(cashier, '保存')
   await says(cashier, '创建成功!')
-  await enter(cashier, '报销', '报销办理')
-  const payment = (await newest(cashier).getByRole('heading').innerText()).split('—')[1]!
-  await newest(cashier).click()
-  await act(cashier, '审核', '审核成功!')
-  await tap(cashier, /^待复审/)
-  await cashier.getByRole('heading', { name: payment }).click()
-  await tap(cashier, '操作')
-  await tap(cashier, '复审')
-  await says(cashier, '复审完成!')
+  const payment = await review(cashier, '报销办理')
 
   await enter(cashier, '报销', '报销支付')
   await expect.poll(() => newest(cashier).innerText()).toMatch(new RegExp(`${payment}[^]*360`))

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, decide, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { act, decide, enter, line, newest, numberOf, quantity, says, submit, tap, turn } from './walking'
 
 let seller: Page
 let manager: Page
@@ -36,14 +36,14 @@ test('a quotation is made, submitted, recalled, changed, and one of its lines is
   await says(seller, '创建成功!')
 
   await enter(seller, '销售', '销售报价')
-  const code = (await newest(seller).getByRole('heading').innerText()).split('—')[1]!
+  const code = await numberOf(seller)
   await newest(seller).click()
-  const submit = async () => {
+  const publish = async () => {
     await act(seller, '提交', '提交成功!')
     await tap(seller, /^已发布/)
     await seller.getByRole('heading', { name: code }).click()
   }
-  await submit()
+  await publish()
   await act(seller, '撤回', '撤回成功!')
 
   await tap(seller, '操作')
@@ -52,7 +52,7 @@ test('a quotation is made, submitted, recalled, changed, and one of its lines is
   await tap(seller, '保存')
   await says(seller, '修改成功!')
   await expect.poll(() => seller.locator('#slhj').innerText()).toBe('11')
-  await submit()
+  await publish()
   await tap(seller, '关闭', 1)
   await tap(seller, '确定')
   await says(seller, '关闭成功!')
@@ -73,10 +73,7 @@ async function order(): Promise<string> {
   await says(seller, '创建成功!')
 
   await enter(seller, '销售', '销售订单')
-  const code = (await newest(seller).getByRole('heading').innerText()).split('—')[1]!
-  await newest(seller).click()
-  await act(seller, '提交', '提交成功!')
-  return code
+  return submit(seller)
 }
 
 test('quoted goods are ordered, agreed to and sent, and each step leaves less to do', async () => {

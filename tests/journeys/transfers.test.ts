@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, says, tap, turn } from './walking'
+import { enter, line, newest, says, submit, tap, turn } from './walking'
 
 let keeper: Page
 beforeAll(async () => {
@@ -25,8 +25,7 @@ async function turnTo(field: string, name: string) {
 
 async function submitNewest(list: string) {
   await enter(keeper, '仓库', list)
-  await newest(keeper).click()
-  await act(keeper, '提交', '提交成功!')
+  await submit(keeper)
 }
 
 async function makeFrom(sources: string, goods: string, quantity: string, complete = async () => {}) {

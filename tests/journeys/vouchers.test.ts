@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { beforeAll, expect, test } from 'vitest'
 import { signIn, usePhone } from './company'
-import { act, enter, line, newest, quantity, says, tap, turn } from './walking'
+import { enter, line, quantity, says, submit, tap, turn } from './walking'
 
 /** Goods that come in batches. */
 const resin = '07.054'
@@ -40,10 +40,7 @@ async function finish(list: string): Promise<string> {
   await tap(keeper, '保存')
   await says(keeper, '创建成功!')
   await enter(keeper, '仓库', list)
-  const number = (await newest(keeper).getByRole('heading').innerText()).split('—')[1]!
-  await newest(keeper).click()
-  await act(keeper, '提交', '提交成功!')
-  return number
+  return submit(keeper)
 }
 
 const batches = () => tap(keeper, '选择')

@@ -43,6 +43,19 @@ export async function submit(page: Page): Promise<string> {
   await act(page, '提交', '提交成功!')
   return number
 }
+/** Checks the newest payment of a list, and then once more; gives its number. */
+export async function review(page: Page, list: string): Promise<string> {
+  await enter(page, '报销', list)
+  const number = await numberOf(page)
+  await newest(page).click()
+  await act(page, '审核', '审核成功!')
+  await tap(page, /^待复审/)
+  await page.getByRole('heading', { name: number }).click()
+  await tap(page, '操作')
+  await tap(page, '复审')
+  await says(page, '复审完成!')
+  return number
+}
 /** Decides on a document that waits for it. */
 export async function decide(page: Page, type: string, number: string, decision = '同意') {
   await enter(page, '审批', type)
