@@ -24,7 +24,7 @@ export interface Window extends Screen {
   /** It holds what the user has entered, and nobody else has yet. */
   unsaved?: boolean
   /** Asked when the user wants to go back: whether what they entered may be dropped. */
-  leaves?: () => Promise<boolean>
+  mayLeave?: () => Promise<boolean>
   /** Asked once, when the window closes. */
   notice?: () => Notice
   closed: (notice?: Notice) => void
@@ -94,8 +94,8 @@ function onHistory({ state }: PopStateEvent) {
   if (travels) return void arrived.then(follow)
   // Forward is no direction here: a closed window stays closed.
   if (at >= windows.length) return follow()
-  const { stays, leaves } = windows.at(-1)!
-  if (covers.length || stays || leaves) {
+  const { stays, mayLeave } = windows.at(-1)!
+  if (covers.length || stays || mayLeave) {
     if (covers.length) covers.at(-1)!()
     else void leave()
     follow()
@@ -188,7 +188,7 @@ export async function openNew(page: string, params: Window['info'] = {}): Promis
 export async function leave() {
   last.goesBack = true
   const window = windows.at(-1)!
-  if (window.stays || (window.leaves && !(await window.leaves()))) return
+  if (window.stays || (window.mayLeave && !(await window.mayLeave()))) return
   goBack(window)
   follow()
 }

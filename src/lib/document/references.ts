@@ -9,7 +9,7 @@ interface Reference {
   /** A further member that is answered. */
   also?: string
   /** Has no search. */
-  whole?: true
+  unsearched?: true
   /** Chooses several. */
   several?: true
   /** A member of the document's header that it depends on. */
@@ -42,12 +42,12 @@ const table = {
     event: 'Location',
     path: '/admin/getLocation_Help',
     stem: 'Location',
-    whole: true,
+    unsearched: true,
     needs: 'WareHouseCode',
   },
   MaterialRef: { title: '货品', event: 'Material', path: '/admin/getHelpMaterial_Multiple', stem: 'Material' },
   MaterialSortRef: { ...sorts, event: 'MaterialSort' },
-  MaterialSortRefs: { ...sorts, event: 'lllls', whole: true, several: true },
+  MaterialSortRefs: { ...sorts, event: 'lllls', unsearched: true, several: true },
   PersonRef: { ...people, event: 'pepe' },
   PersonSubRef: { ...people, event: 'PerSub' },
   ProcessRef: { title: '工序', event: 'Process', path: '/admin/getHelpProcessConditionfilter', stem: 'Process' },
@@ -57,7 +57,7 @@ const table = {
     path: '/admin/getProductNumber_Help',
     stem: 'ProductNumber',
     name: 'ProductNumber',
-    whole: true,
+    unsearched: true,
     ofLine: ['MatInCode'],
   },
   ProjectRef: { ...projects, event: 'prpr' },

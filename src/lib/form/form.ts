@@ -160,7 +160,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     for (const name of Object.keys(header)) delete header[name]
     Object.assign(header, initial())
     lines.length = 0
-    window.leaves = undefined
+    window.mayLeave = undefined
     // Who makes one document after the other has the server's lists as they are by then.
     editor.loadWheels(controls)
     await (byHand ? begin() : load())
@@ -282,7 +282,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
     const { done = updating ? '修改成功!' : '创建成功!', then = byHand ? 'again' : 'back' } = screen.saved ?? {}
     toast(done)
-    window.leaves = undefined
+    window.mayLeave = undefined
     clearTimeout(pause)
     if (byHand) forgetLines(doc)
     if (then !== 'again') {

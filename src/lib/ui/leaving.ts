@@ -1,7 +1,7 @@
 import type { Window } from '../../platform/windows'
 import { confirm } from './messages'
 
-/** What was entered in a window isn't dropped by a slip of the thumb. Once it is safe, `window.leaves` goes. */
+/** What was entered in a window isn't dropped by a slip of the thumb. Once it is safe, `window.mayLeave` goes. */
 export function askBeforeLeaving(window: Window, question = '还没有保存，确定要离开吗？') {
-  window.leaves ??= () => confirm(question, '离开', '继续填写')
+  window.mayLeave ??= () => confirm(question, '离开', '继续填写')
 }
