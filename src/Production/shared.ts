@@ -141,7 +141,7 @@ export const needed = (label = '材料名称'): Records => ({
 /** Materials that it got, and what became of them. */
 export const used = (label = '材料名称', ...more: Fields[]): Records => ({
   table: 'PickingTable',
-  heading: ({ MatInName, MatInCode }) => `${label} ${MatInName ?? ''}（${MatInCode ?? ''}）`,
+  heading: row => `${label} ${coded('MatIn')(row)}`,
   card: [
     ...more,
     { 材料批号: 'ProductNumber', 领取数量: 'PickingQuantity' },
