@@ -28,7 +28,7 @@ interface Type {
   regions?: Record<string, string>
 }
 
-/** The facts as an approver wants them: the partner first, and what stands in large letters above everything not again. */
+/** The facts as an approver wants them: the partner first, without number and money, which stand above in large letters. */
 function arranged({ stem, facts, money, partner, first }: Type): Facts {
   const has = (labels: string[]) => (row: Fields) => labels.some(label => label in row)
   const without = (row: Fields) =>

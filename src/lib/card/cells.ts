@@ -24,7 +24,7 @@ interface Cell {
   keyboard?: 'decimal' | 'tel' | 'email'
   /** The id of its button, beside the ids of the members that it shows and holds. */
   button?: string
-  /** By which a line's element is known, whichever line it stands in. */
+  /** The class of its element on lines, where ids differ from line to line. */
   mark?: string
 }
 
@@ -32,7 +32,7 @@ interface Cell {
 export const textOf = (text: Text, row: Row, data: Record<string, Row[]> = {}) =>
   typeof text === 'function' ? text(row, data) : row[text]
 
-/** A number on a desk may have an extension, which is told in words. */
+/** Not for `TelephoneCode`: an office number may have an extension, which people write in words. */
 const keyboards: Record<string, Cell['keyboard']> = {
   MobileTeleCode: 'tel',
   DeliveryMobileTeleCode: 'tel',

@@ -11,8 +11,8 @@ import { toast } from '../ui/messages'
 export const areLines = (section: Facts['sections'][string]) =>
   typeof section === 'object' && !Array.isArray(section) && !section.table
 
-/** What sections that are drawn in a way of their own are drawn from. */
-const drawn = { approvals: 'FlowApproveTable', pictures: 'ImageNoMarkingTable' }
+/** The tables behind the sections that no definition describes. */
+const known = { approvals: 'FlowApproveTable', pictures: 'ImageNoMarkingTable' }
 
 export function useLoaded(doc: Doc, id: unknown) {
   const data = shallowRef<Record<string, Row[]>>({})
@@ -43,7 +43,7 @@ export function useLoaded(doc: Doc, id: unknown) {
       const cells = cellsOf(section).flat()
       return cells.some(({ text }) => Number(text(header.value ?? {}, data.value) || 0) !== 0)
     }
-    return !!data.value[typeof section === 'string' ? drawn[section] : (section.table ?? 'SubTable')]?.length
+    return !!data.value[typeof section === 'string' ? known[section] : (section.table ?? 'SubTable')]?.length
   }
   return { loaded, data, header, holds, load, failed }
 }
