@@ -17,7 +17,6 @@ interface Lookup {
   none?: string
 }
 
-const warehouses = { path: '/admin/getAppriseWareHouse_Help', stem: 'WareHouse' }
 const operations = { stem: 'OperationType' }
 
 const table = {
@@ -28,8 +27,7 @@ const table = {
   getOperationType_MoveOut: operations,
   getOperationType_MoveIn: operations,
   getPurchaseType: {},
-  getWareHouse: warehouses,
-  getWareHouseS: warehouses,
+  getWareHouse: { path: '/admin/getAppriseWareHouse_Help' },
   /** Where a line's goods lie. */
   getWareHouses: {
     path: '/admin/getAppriseWareHouses_Help',
@@ -42,7 +40,6 @@ const table = {
     },
   },
   getBillingType: {},
-  getBillingTypeS: { path: '/admin/getBillingType_Help', stem: 'BillingType' },
   getKnownBillingType: {
     stem: 'BillingType',
     rows: Object.entries({ '01': '专用发票', '02': '普通发票', '03': '无需发票' }).map(([BillingTypeCode, BillingTypeName]) => ({
