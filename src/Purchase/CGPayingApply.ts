@@ -187,7 +187,7 @@ const lines: Lines = {
 }
 
 /** What the bills were written for. */
-const goods = (number: string) => ({
+const billed = (number: string) => ({
   货品信息: {
     table: 'DetailTable',
     number,
@@ -216,7 +216,7 @@ const form: Form = {
 
 export const CGPayingApplyCiteCreate = cite({
   ...form,
-  tables: goods('OrderSubID'),
+  tables: billed('OrderSubID'),
   drafts: { 1: 'OrderCreate', 2: 'InvoiceCreate', 3: 'SettleOutCreate', 4: 'StockCreate', 5: 'PayablesCreate' },
   // When money is expected is said by line.
   keeps: ['PayingDate'],
@@ -225,7 +225,7 @@ export const CGPayingApplyCiteCreate = cite({
 
 export const CGPayingApplyUpdate = update({
   ...form,
-  tables: goods('InvoiceSubID'),
+  tables: billed('InvoiceSubID'),
   sends: [...form.sends, 'MakeDate', 'Maker'],
   // What was asked for stands until a line asks for something else.
   loaded: showMoney,

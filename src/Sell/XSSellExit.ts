@@ -2,7 +2,7 @@
 import { dates, details, list, long, text } from '../lib/document/definition'
 import type { Doc } from '../lib/document/definition'
 import { contact } from './shared'
-import { goods, parties, terms } from './XSSellOut'
+import { issued, parties, terms } from './XSSellOut'
 
 const doc: Doc = { name: 'XSSellExit', title: '销售退库', stem: 'InOut' }
 
@@ -33,6 +33,6 @@ export const XSSellExitDetails = details({
     { 工程项目: 'ProjectName' },
     { 客户: long('BaccName') },
   ],
-  sections: { 货品信息: { card: [...goods, { 开票数量: 'SEInvoiceQuantity', 开票金额: 'SEInvoiceMoney' }] }, 联系信息: contact },
+  sections: { 货品信息: { card: [...issued, { 开票数量: 'SEInvoiceQuantity', 开票金额: 'SEInvoiceMoney' }] }, 联系信息: contact },
   actions: {},
 })

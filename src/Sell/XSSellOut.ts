@@ -41,7 +41,8 @@ export const terms: Card = [
   { 付款条件: 'PaymentTermName', 运输方式: 'TransferWayName' },
 ]
 
-export const goods: Card = [
+/** Lines on details. */
+export const issued: Card = [
   { 规格型号: 'SpeciModel', 单位: 'UnitName' },
   { 货品属性: 'MaterialCharacter', 件数: 'VisualUnitQuantity' },
   { 批号: 'ProductNumber', 数量: 'OutQuantity' },
@@ -64,7 +65,7 @@ export const XSSellOutDetails = details({
   ],
   sections: {
     货品信息: {
-      card: [...goods, { 开票数量: 'SEInvoiceQuantity', 开票金额: 'SEInvoiceMoney', 回款金额: 'EEarningInceptMoney' }],
+      card: [...issued, { 开票数量: 'SEInvoiceQuantity', 开票金额: 'SEInvoiceMoney', 回款金额: 'EEarningInceptMoney' }],
     },
     联系信息: contact,
     收货信息: receipt,

@@ -2,7 +2,6 @@
 // screens.
 import {
   cite,
-  coded,
   create,
   date,
   dates,
@@ -18,7 +17,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Control, Doc, Fields, Form } from '../lib/document/definition'
-import { handmadeLine, inHouse, newGoodsLines, voucherCard } from './shared'
+import { goodsCard, goodsFilter, handmadeLine, inHouse, newGoodsLines, voucherCard } from './shared'
 import type { voucherLines } from './shared'
 
 /** What differs between the two. */
@@ -112,8 +111,7 @@ export function fromWorkshop(it: Twin) {
       filter: {
         [asked]: dates,
         生产车间: pick('Dept'),
-        货品编号: pick('Material'),
-        货品分类: pick('MaterialSort'),
+        ...goodsFilter,
         生产任务: text('PRCTaskCode'),
         [askedNumber]: text('IngoingCode'),
       },
@@ -121,8 +119,7 @@ export function fromWorkshop(it: Twin) {
       card: [
         { [asked]: 'BillDate' },
         { 生产车间: 'DeptName', 经办人: 'PersonName' },
-        { 生产产品: long(coded('Material')) },
-        { 规格型号: 'SpeciModel', 单位: 'UnitName' },
+        ...goodsCard,
         { 货品属性: 'MaterialCharacter', [way + '数量']: 'OutQuantity' },
         { [`已${way}量`]: 'EMoveInQuantity', [`可${way}量`]: 'MayReferQuantity' },
         { 生产任务: 'PRCTaskCode' },

@@ -1,7 +1,6 @@
 // Transfers between warehouses: goods leave one by a transfer-out, and arrive at the other by a transfer-in that is made of it.
 import {
   cite,
-  coded,
   create,
   date,
   dates,
@@ -16,8 +15,8 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Control, Doc, Fields, Form } from '../lib/document/definition'
-import { arrivingLines, handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
+import type { Card, Doc, Fields, Form } from '../lib/document/definition'
+import { arrivingLines, goodsCard, goodsFilter, handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
 
 const leaving: Doc = {
   name: 'KFMoveOut',
@@ -107,9 +106,7 @@ export const KFMoveInDetails = details({
   sections: { 货品信息: { card: voucherCard('InQuantity') } },
 })
 
-const material: Record<string, Control> = { 货品编号: pick('Material'), 货品分类: pick('MaterialSort') }
 const way: Fields = { 调出仓库: 'WareHouseName', 调入仓库: 'AimWareHouseName' }
-const goods: Card = [{ 生产产品: long(coded('Material')) }, { 规格型号: 'SpeciModel', 单位: 'UnitName' }]
 
 export const KFMoveOutReferApplyMove = source({
   doc: leaving,
@@ -120,7 +117,7 @@ export const KFMoveOutReferApplyMove = source({
     申请日期: dates,
     申请部门: pick('Dept'),
     调出仓库: wheel('WareHouse'),
-    ...material,
+    ...goodsFilter,
     申请单号: text('ApplyMoveCode'),
   },
   heading: { 申请单号: 'ApplyMoveCode' },
@@ -128,7 +125,7 @@ export const KFMoveOutReferApplyMove = source({
     { 申请日期: 'BillDate' },
     { 申请部门: 'DeptName', 申请人: 'PersonName' },
     way,
-    ...goods,
+    ...goodsCard,
     { 货品属性: 'MaterialCharacter', 申请数量: 'ApplyQuantity' },
     { 已调拨量: 'EMoveQuantity', 待调拨量: 'MayReferQuantity' },
   ],
@@ -144,7 +141,7 @@ export const KFMoveInReferMoveOut = source({
     部门: pick('Dept'),
     调出仓库: wheel('WareHouse'),
     调入仓库: target,
-    ...material,
+    ...goodsFilter,
     出库单号: text('InOutCode'),
   },
   heading: { 出库单号: 'InOutCode' },
@@ -152,7 +149,7 @@ export const KFMoveInReferMoveOut = source({
     { 出库日期: 'BillDate' },
     { 部门: 'DeptName', 经办人: 'PersonName' },
     way,
-    ...goods,
+    ...goodsCard,
     { 货品属性: 'MaterialCharacter', 出库数量: 'OutQuantity' },
     { 已调拨量: 'EMoveInQuantity', 待调拨量: 'MayReferQuantity' },
   ],

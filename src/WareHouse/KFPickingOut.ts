@@ -2,7 +2,6 @@
 // receipts.
 import {
   cite,
-  coded,
   create,
   date,
   dates,
@@ -17,8 +16,8 @@ import {
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Control, Doc, Form } from '../lib/document/definition'
-import { handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
+import type { Doc, Form } from '../lib/document/definition'
+import { goodsCard, goodsFilter, handmadeLine, inHouse, voucherCard, voucherLines } from './shared'
 
 const doc: Doc = {
   name: 'KFPickingOut',
@@ -67,12 +66,7 @@ export const KFPickingOutDetails = details({
 })
 
 /** Which goods to look for among the sources, and where. */
-const wanted: Record<string, Control> = {
-  仓库: wheel('WareHouse'),
-  货品编号: pick('Material'),
-  货品分类: pick('MaterialSort'),
-}
-const material: Card = [{ 生产产品: long(coded('Material')) }, { 规格型号: 'SpeciModel', 单位: 'UnitName' }]
+const wanted = { 仓库: wheel('WareHouse'), ...goodsFilter }
 
 export const KFPickingOutReferPickingApply = source({
   doc,
@@ -85,7 +79,7 @@ export const KFPickingOutReferPickingApply = source({
     { 申请日期: 'BillDate' },
     { 仓库: 'WareHouseName' },
     { 申请部门: 'DeptName', 申请人: 'PersonName' },
-    ...material,
+    ...goodsCard,
     { 货品属性: 'MaterialCharacter', 申请数量: 'Quantity' },
     { 已出库量: 'EPickQuantity', 可出库量: 'MayReferQuantity' },
   ],
@@ -102,7 +96,7 @@ export const KFPickingOutReferStockIn = source({
     { 入库日期: 'BillDate' },
     { 申请部门: 'ApplyDeptName', 申请人: 'ApplyPersonName' },
     { 仓库: 'WareHouseName', 采购员: 'CountermanName' },
-    ...material,
+    ...goodsCard,
     { 货品属性: 'MaterialCharacter', 入库数量: 'InQuantity' },
     { 已领数量: 'EPickingOutQuantity', 可出库量: 'MayReferQuantity' },
   ],
@@ -127,7 +121,7 @@ export const KFPickingOutReferPickApprise = source({
     { 生产车间: 'DeptName', 申请人: 'PersonName' },
     { 生产任务: 'PRCTaskCode', 申请类型: 'PickingTypeName' },
     { 仓库: 'WareHouseName' },
-    ...material,
+    ...goodsCard,
     { 货品属性: 'MaterialCharacter', 申请数量: 'Quantity' },
     { 已领数量: 'EPickQuantity', 可出库量: 'MayReferQuantity' },
   ],

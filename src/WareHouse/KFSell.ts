@@ -19,7 +19,7 @@ import {
   wheel,
 } from '../lib/document/definition'
 import type { Card, Control, Doc, Fields, Form, Format } from '../lib/document/definition'
-import { contact, contactFields, contactSent, handmadeLine, newGoodsLines, voucherCard } from './shared'
+import { contact, contactFields, contactSent, goodsFilter, handmadeLine, newGoodsLines, voucherCard } from './shared'
 
 interface Twin {
   doc: Doc
@@ -118,8 +118,7 @@ const sourceFilter: Record<string, Control> = {
   单据日期: dates,
   销售部门: pick('Dept'),
   客户: pick('Bacc'),
-  货品编号: pick('Material'),
-  货品分类: pick('MaterialSort'),
+  ...goodsFilter,
   订单编号: text('OrderCode'),
 }
 const sourceCard: Card = [

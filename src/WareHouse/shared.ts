@@ -69,6 +69,10 @@ export const voucherCard = (quantity: string, ...money: Fields[]): Card => [
   { 备注: long('RemarkSub') },
 ]
 
+/** Finds the lines that a voucher is made from by their goods, and shows these. */
+export const goodsFilter: Record<string, Control> = { 货品编号: pick('Material'), 货品分类: pick('MaterialSort') }
+export const goodsCard: Card = [{ 生产产品: long(coded('Material')) }, { 规格型号: 'SpeciModel', 单位: 'UnitName' }]
+
 // ---- Vouchers that have a partner ---------------------------------------------------------------
 
 /** Whom to talk to, on details and on forms. */
@@ -111,8 +115,7 @@ export const buyingRow: Card = [
 export const boughtFilter: Record<string, Control> = {
   单据日期: dates,
   采购部门: pick('Dept'),
-  货品编号: pick('Material'),
-  货品分类: pick('MaterialSort'),
+  ...goodsFilter,
 }
 export const boughtCard: Card = [
   { 单据日期: 'BillDate' },
