@@ -39,18 +39,14 @@ function arranged({ stem, facts, money, partner, first }: Type): Facts {
   const isFirst = first ? has(first) : () => true
 
   // Who has agreed so far follows the lines; where there are several kinds of them, it comes before.
-  const sections = { ...facts.sections }
-  delete sections.审批信息
-  const [lines, ...rest] = Object.entries(sections)
-  const history: Facts['sections'] = { 审批信息: 'approvals' }
-  const goods = { [lines![0]]: lines![1] }
-  const several = 'table' in Object(lines![1])
+  const sections = Object.entries(facts.sections).filter(([, section]) => section !== 'approvals')
+  const areSeveral = 'table' in Object(sections[0]![1])
+  sections.splice(areSeveral ? 0 : 1, 0, ['审批信息', 'approvals'])
 
   return {
     header: [...others.filter(isPartner), date!, ...others.filter(row => isFirst(row) && !isPartner(row))],
     sections: {
-      ...(several ? { ...history, ...goods } : { ...goods, ...history }),
-      ...Object.fromEntries(rest),
+      ...Object.fromEntries(sections),
       ...(first && { 其他信息: others.filter(row => !isFirst(row)) }),
     },
   }
