@@ -1,15 +1,14 @@
 // A document as the server keeps it: the first record of `MainTable` is its header, `SubTable` holds its lines.
 import { computed, ref, shallowRef } from 'vue'
 import { cellsOf } from '../card/cells'
-import type { Doc, Facts, Row } from '../document/definition'
+import type { Doc, Row, Section } from '../document/definition'
 import { pathOf } from '../document/keys'
 import { turns } from '../service/newest'
 import { ask, succeeded } from '../service/request'
 import { toast } from '../ui/messages'
 
 /** Lines have totals and buttons; other records don't. */
-export const areLines = (section: Facts['sections'][string]) =>
-  typeof section === 'object' && !Array.isArray(section) && !section.table
+export const areLines = (section: Section) => typeof section === 'object' && !Array.isArray(section) && !section.table
 
 /** The tables behind the sections that no definition describes. */
 const known = { approvals: 'FlowApproveTable', pictures: 'ImageNoMarkingTable' }
@@ -38,7 +37,7 @@ export function useLoaded(doc: Doc, id: unknown) {
 
   const header = computed(() => data.value.MainTable?.[0])
   /** Whether there is more to see in a section than labels and zeros. */
-  function holds(section: Facts['sections'][string]) {
+  function holds(section: Section) {
     if (Array.isArray(section)) {
       const cells = cellsOf(section).flat()
       return cells.some(({ text }) => Number(text(header.value ?? {}, data.value) || 0) !== 0)

@@ -272,11 +272,12 @@ export const actions = {
   撤回: { when: submitted, path: 'Abandon', done: '撤回成功!', then: 'reload' },
 } satisfies Actions
 
+/** More of the header, records, who has agreed so far, or the photographs that belong to it. */
+export type Section = Card | Records | 'approvals' | 'pictures'
 /** What there is to know of a document, whoever looks at it. */
 export interface Facts {
   header: Card
-  /** More of the header, records, who has agreed so far, or the photographs that belong to it. */
-  sections: Record<string, Card | Records | 'approvals' | 'pictures'>
+  sections: Record<string, Section>
 }
 
 /** Sections are switched by their names; an approver sees them all at once. Lines have places where the header says so. */
