@@ -13,6 +13,7 @@ import {
   remark,
   source,
   text,
+  trimmed,
   update,
   wheel,
 } from '../lib/document/definition'
@@ -143,7 +144,7 @@ export const XSDeliveryCreate = cite({
 
 /** The notice belongs to the project of its first line, if that has one. */
 const project: Hook = ({ header, lines }) => {
-  header.ProjectCode = lines[0]?.ProjectCode || header.ProjectCode || ' '
+  header.ProjectCode = trimmed(lines[0]?.ProjectCode) || header.ProjectCode || ' '
 }
 
 export const XSDeliveryUpdate = update({
