@@ -79,7 +79,7 @@ export const some = (record: Row, text: string) => Object.fromEntries(names(text
 export const screens: Record<string, Screen> = {}
 
 /** Tests are faster than people: a tap on the spot of the one before would count as the second of a double tap. */
-const tapElsewhere = () => document.body.dispatchEvent(new MouseEvent('click', { clientX: -100 }))
+export const tapElsewhere = () => document.body.dispatchEvent(new MouseEvent('click', { clientX: -100 }))
 
 let started = false
 beforeEach(async () => {

@@ -17,6 +17,7 @@ import {
   screens,
   sent,
   take,
+  tapElsewhere,
   tapTwice,
   texts,
   today,
@@ -359,6 +360,22 @@ test('a wheel starts at what holds so far', async () => {
   // Nothing has changed that could be lost.
   await button('返回').click()
   await expect.element(button('登录')).toBeVisible()
+})
+
+test('a wheel is turned by keyboard, which is back at its field then', async () => {
+  answer({ '/admin/getSellType_Help': named('SellType', ['1', '内销'], ['2', '外销']) })
+  void open('XSQuoteCreate')
+  await expect.poll(() => asked('/admin/getSellType_Help').length).toBe(1)
+  element('SellType').focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('dialog')).toHaveFocus()
+  tapElsewhere()
+  await userEvent.keyboard('{Tab}{Tab}{Tab}{Tab}{Enter}')
+  expect(document.activeElement!.textContent).toBe('外销')
+  button('确认').element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => texts('#SellTypeName')).toEqual(['外销'])
+  expect(document.activeElement).toBe(element('SellType'))
 })
 
 test('a form that was left changes nothing of the next one', async () => {
