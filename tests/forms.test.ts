@@ -362,7 +362,7 @@ test('a wheel starts at what holds so far', async () => {
   await expect.element(button('登录')).toBeVisible()
 })
 
-test('a wheel is turned by keyboard, which is back at its field then', async () => {
+test('a wheel is turned by keyboard, which is back at its field then, as it is after a picker', async () => {
   answer({ '/admin/getSellType_Help': named('SellType', ['1', '内销'], ['2', '外销']) })
   void open('XSQuoteCreate')
   await expect.poll(() => asked('/admin/getSellType_Help').length).toBe(1)
@@ -376,6 +376,13 @@ test('a wheel is turned by keyboard, which is back at its field then', async () 
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => texts('#SellTypeName')).toEqual(['外销'])
   expect(document.activeElement).toBe(element('SellType'))
+  const department = element('Dept')
+  department.focus()
+  tapElsewhere()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(button('完成')).toBeVisible()
+  history.back()
+  await expect.poll(() => document.activeElement).toBe(department)
 })
 
 test('a form that was left changes nothing of the next one', async () => {
