@@ -335,6 +335,16 @@ test('what was entered is dropped only when the user says so', async () => {
   await closed
 })
 
+test('who has only looked at a line leaves without a question', async () => {
+  answer({ '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: stored } })
+  const closed = open('BXReimburseApplyUpdate', { id: 7 })
+  await page.getByRole('button', { name: /20$/ }).click()
+  await button('确定').click()
+  await expect.element(button('保存')).toBeVisible()
+  await button('返回').click()
+  await closed
+})
+
 // ---- Pictures -------------------------------------------------------------------------------------
 
 const photo = (name: string, width: number, height: number) =>
