@@ -238,6 +238,7 @@ test('a source is ticked wherever it is tapped, but for what has a tap of its ow
   answer({ '/XSDelivery/ReferOrder': { code: 200, rows, total: 2, pageCount: 1 } })
   const ticked = () => [...document.querySelectorAll<HTMLInputElement>('.row input:checked')].map(it => it.value[0]).join('')
   void open('XSDeliveryReferOrder')
+  await expect.poll(() => texts('.row')).toHaveLength(2)
   for (const [text, then] of [
     ['销售部门', '甲'],
     ['螺栓', ''],
