@@ -23,7 +23,7 @@ import { pickerServices } from './services/pickers'
 import { queryServices } from './services/queries'
 import { typeOf, types } from './types'
 import { Refusal, texts } from './wire'
-import type { Params, ServerAnswer, Service } from './wire'
+import type { Params, ServerAnswer, Services } from './wire'
 import type { Person } from './world/people'
 
 export function createCompany(screens: Screens) {
@@ -66,7 +66,7 @@ export function createCompany(screens: Screens) {
   /** Menus are in the order of the table, which is that of the work. */
   const order = (screen: Screen) => Object.keys(types).indexOf(screen.doc?.name ?? '')
   const views = [...kinds.values()].flatMap(({ views }) => views)
-  const services: Record<string, Service<Person>> = Object.assign(
+  const services: Services = Object.assign(
     {},
     ...views.map(view => (view.inbox ? approvals : documents).services(view)),
     ...links.all.map(link => citingServices(link, archive, sources, lineage, cite)),

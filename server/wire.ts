@@ -1,5 +1,6 @@
 // What travels: parameters, answers and refusals.
 import type { Row } from '../src/lib/document/definition'
+import type { Person } from './world/people'
 
 export type Params = Record<string, unknown>
 
@@ -14,7 +15,9 @@ export interface ServerAnswer {
   numberTotal?: number
 }
 
-export type Service<User> = (params: Params, user: User) => Partial<ServerAnswer>
+export type Service = (params: Params, user: Person) => Partial<ServerAnswer>
+/** By the paths at which they are asked. */
+export type Services = Record<string, Service>
 
 /** An answer that says no; what it says is shown to the user. */
 export class Refusal extends Error {

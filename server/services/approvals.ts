@@ -7,7 +7,7 @@ import type { Kind, View } from '../documents/kinds'
 import { tablesOf, wholeOf } from '../documents/outcomes'
 import { decided, state, step, waiting } from '../documents/steps'
 import { key, page, Refusal, texts } from '../wire'
-import type { Params, Service } from '../wire'
+import type { Params, Services } from '../wire'
 import { day } from '../world/days'
 import { coded } from '../world/people'
 import type { Person } from '../world/people'
@@ -46,7 +46,7 @@ export function createApprovals(archive: Archive) {
   const routed = (kind: Kind, user: Person) =>
     archive.of(kind).filter(({ steps }) => steps.some(({ ApproveName }) => ApproveName === user.PersonName))
 
-  function services({ kind, doc, list }: View): Record<string, Service<Person>> {
+  function services({ kind, doc, list }: View): Services {
     const own = (params: Params, user: Person, member: string) => {
       const document = archive.find(kind, key(params, member))
       if (!document.steps.length) throw new Refusal('单据已撤回')
@@ -54,7 +54,7 @@ export function createApprovals(archive: Archive) {
       return document
     }
 
-    const actions: Record<string, Service<Person>> = {
+    const actions: Services = {
       getStatusDetail: (_, user) => ({ data: statusRows('Approval', states.length, routed(kind, user).map(state)) }),
 
       getList(params, user) {

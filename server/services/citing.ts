@@ -13,8 +13,7 @@ import { phaseOf, takenBy } from '../documents/progress'
 import { refuseLost } from '../documents/sources'
 import type { Open, Sources } from '../documents/sources'
 import { page, Refusal, same } from '../wire'
-import type { Service } from '../wire'
-import type { Person } from '../world/people'
+import type { Service, Services } from '../wire'
 import { filtered } from './filter'
 
 /** What is made in the workshops, and where. */
@@ -26,13 +25,7 @@ const inWorkshops = {
   生产班组: ['ProductTeamCode'],
 }
 
-export function citingServices(
-  link: Link,
-  archive: Archive,
-  sources: Sources,
-  lineage: Lineage,
-  cite: Cite,
-): Record<string, Service<Person>> {
+export function citingServices(link: Link, archive: Archive, sources: Sources, lineage: Lineage, cite: Cite): Services {
   const { kind, from, screen, form } = link
   if (!screen || !form) return {}
   const parts = screen.key.split(',')
@@ -71,10 +64,10 @@ export function citingServices(
   const tabs = [open, () => taken(false), () => taken(true)]
   const status = screen.status ?? kind.status
   const show =
-    (rows: () => Row[]): Service<Person> =>
+    (rows: () => Row[]): Service =>
     params =>
       page(filtered(rows(), screen, params), params)
-  const list: Service<Person> = (params, user) => {
+  const list: Service = (params, user) => {
     const tab = screen.counts ? Number(params[status + 'StatusCode']) : 1
     if (!tabs[tab - 1]) throw new Refusal(`状态不存在：${tab}`)
     return show(() => tabs[tab - 1]().map(({ row }) => row))(params, user)
@@ -101,7 +94,7 @@ export function citingServices(
     return undefined
   }
 
-  const make: Service<Person> = ({ id }, user) => {
+  const make: Service = ({ id }, user) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
     const rows = (link.again ? tabs : [open]).flatMap(rows => rows())
     const found = id.flatMap(text => find(rows, text) ?? [])

@@ -13,12 +13,10 @@ import type { Sources } from '../documents/sources'
 import { stepsFor } from '../documents/steps'
 import type { Stock } from '../documents/stock'
 import { key, page, Refusal, same, texts } from '../wire'
-import type { Params, Service } from '../wire'
+import type { Params, Service, Services } from '../wire'
 import { day } from '../world/days'
 import type { Person } from '../world/people'
 import { filtered } from './filter'
-
-type Services = Record<string, Service<Person>>
 
 /** The tab under which documents stand that were just submitted. */
 const submitted = ({ phases }: Kind) => phases.findIndex((phase, index) => index > 0 && phase !== 'nobody') + 1
@@ -112,7 +110,7 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
 
     /** What only this type can do moves it to another state, or only asks something. */
     const step =
-      ({ path, then }: Asked): Service<Person> =>
+      ({ path, then }: Asked): Service =>
       params => {
         const document = own(params)
         const said = kind.type.answers?.[path]?.(document.header, stock.of)

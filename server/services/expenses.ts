@@ -7,13 +7,12 @@ import type { Saving } from '../documents/saving'
 import type { Sources } from '../documents/sources'
 import { dailyLimit } from '../types/claims'
 import { same, texts } from '../wire'
-import type { Service } from '../wire'
+import type { Service, Services } from '../wire'
 import { oneOf } from '../world/chance'
-import type { Person } from '../world/people'
 import type { Documents } from './documents'
 
 /** The standard for a day in a city: a fixed sum, an upper limit, or what it really cost. At home there is none. */
-const priceOfDay: Service<Person> = params => {
+const priceOfDay: Service = params => {
   const [city] = texts(params, ['CityCode', 'ReimburseItemCode', 'DutyProjectCode', 'PersonCode'])
   const SubsidyPrice = dailyLimit(city)
   const ControlModeCode = same(city, 'C01') ? '' : oneOf(['Norm', 'Norm', 'Limit', 'Fact'], city, 'mode')
@@ -28,7 +27,7 @@ export function expenseServices(
   cite: Cite,
   documents: Documents,
   save: Saving,
-): Record<string, Service<Person>> {
+): Services {
   const repayment = kinds.get('BXRepayApply')
   const link = repayment && links.of(repayment)[0]
   return {

@@ -3,7 +3,7 @@ import type { Row, Screen } from '../../src/lib/document/definition'
 import type { Screens } from '../documents/kinds'
 import { typeOf } from '../types'
 import { key, Refusal } from '../wire'
-import type { Service } from '../wire'
+import type { Services } from '../wire'
 import { modules, modulesOf } from '../world/people'
 import type { Person } from '../world/people'
 
@@ -42,7 +42,7 @@ export function menuServices(
   screens: Screens,
   order: (screen: Screen) => number,
   waiting: (screen: Screen, user: Person) => number,
-): Record<string, Service<Person>> {
+): Services {
   const entries = Object.entries(screens)
     .sort(([, one], [, other]) => order(one) - order(other) || ranks.indexOf(one.screen) - ranks.indexOf(other.screen))
     .flatMap(([ScreenName, screen]) => {

@@ -2,10 +2,9 @@
 import type { Row } from '../../src/lib/document/definition'
 import type { Stock } from '../documents/stock'
 import { page as pageOf, Refusal, texts } from '../wire'
-import type { Params, Service } from '../wire'
+import type { Params, Service, Services } from '../wire'
 import { bomsOf, goods, goodsOf, locations, sorts, warehouses } from '../world/goods'
 import { suppliers } from '../world/partners'
-import type { Person } from '../world/people'
 import { lists, nameCodes, operationTypes, short } from '../world/references'
 
 /** What is picked from takes a line each: a page fills the screen, so that it is seen to go on. */
@@ -15,7 +14,7 @@ const matches = (row: Row, condition: string) => Object.values(row).some(value =
 
 /** Whom one works with comes first. */
 const searched =
-  (rows: Row[]): Service<Person> =>
+  (rows: Row[]): Service =>
   (params, { DeptCode }) => {
     const [condition] = texts(params, ['condition'])
     const isNear = (row: Row) => Number('PersonCode' in row && row.DeptCode === DeptCode)
@@ -52,7 +51,7 @@ const wheels: Record<string, Row[]> = {
 
 /** Shifts and line stores are those of a production line. */
 const listed =
-  (path: string, rows: Row[]): Service<unknown> =>
+  (path: string, rows: Row[]): Service =>
   params => {
     if (/PartyEntry|ShopStore/.test(path)) texts(params, ['ProductLineCode'])
     return { rows }
@@ -90,7 +89,7 @@ function whereabouts(params: Params, stock: Stock): Row[] {
     .map(lot => nameCodes({ ...lot }))
 }
 
-export const pickerServices = (stock: Stock): Record<string, Service<Person>> => ({
+export const pickerServices = (stock: Stock): Services => ({
   ...Object.fromEntries(Object.entries(pickers).map(([path, rows]) => [path, searched(rows)])),
   ...Object.fromEntries(Object.entries(wheels).map(([path, rows]) => [path, listed(path, rows)])),
   '/admin/getHelpMaterialSortMultiple': params =>

@@ -13,13 +13,12 @@ import { invent } from '../documents/records'
 import type { Stock } from '../documents/stock'
 import type { Name } from '../types/names'
 import { key, page, Refusal, same, texts } from '../wire'
-import type { Params, Service } from '../wire'
+import type { Params, Services } from '../wire'
 import { round } from '../world/chance'
 import { day } from '../world/days'
 import { goods, goodsOf, recentPrices } from '../world/goods'
 import { customers, suppliers } from '../world/partners'
 import { staffOf } from '../world/people'
-import type { Person } from '../world/people'
 import { nameCodes } from '../world/references'
 import { filtered } from './filter'
 
@@ -48,7 +47,7 @@ export function queryServices(
   archive: Archive,
   stock: Stock,
   demand: Demand,
-): Record<string, Service<Person>> {
+): Services {
   /** The orders by which some goods were bought, the latest first. */
   const bought = (code: string): Row[] =>
     archive
@@ -195,7 +194,7 @@ export function queryServices(
     return { data: { InventorylTable: stock.byWarehouse(item) } }
   }
 
-  const services: Record<string, Service<Person>> = { '/XSQuote/RecentQuery': pricesBefore }
+  const services: Services = { '/XSQuote/RecentQuery': pricesBefore }
   for (const [name, screen] of Object.entries(screens)) {
     const { doc } = screen
     if ('stock' in screen && screen.stock) services[`/${doc?.name ?? name}/InventoryQuery`] = inventory
