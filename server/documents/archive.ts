@@ -1,5 +1,6 @@
 // The documents that the company keeps.
 import type { Row } from '../../src/lib/document/definition'
+import type { Content } from '../types/record'
 import { Refusal } from '../wire'
 import { round } from '../world/chance'
 import { numbered } from '../world/numbers'
@@ -29,14 +30,11 @@ export interface Take {
   direct: boolean
 }
 
-export interface Document {
+export interface Document extends Content {
   kind: Kind
   id: number
   /** Where people have brought it: a tab, from 1, or 0 once it was deleted. What has become of it since, `tabOf` knows. */
   tab: number
-  header: Row
-  /** `SubTable` holds its lines. */
-  tables: Record<string, Row[]>
   /** Who agreed to it, and who still has to. */
   steps: Step[]
   /** What later documents took of it. */
@@ -44,7 +42,7 @@ export interface Document {
 }
 
 /** The records that are made of others, or could be. */
-export const recordsOf = ({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>): Row[] =>
+export const recordsOf = ({ kind, header, tables }: Content & { kind: Kind }): Row[] =>
   kind.taking.flatMap(table => (table === 'MainTable' ? [header] : (tables[table] ?? [])))
 
 /** What a type's own actions have marked on a document that stands under this tab. */
@@ -107,7 +105,7 @@ export function sign(document: Document, who?: Person, date = '') {
 }
 
 /** Header sums are those of the records below it, but for what somebody has `said`. */
-export function total({ kind, header, tables }: Pick<Document, 'kind' | 'header' | 'tables'>, said: Row = {}) {
+export function total({ kind, header, tables }: Content & { kind: Kind }, said: Row = {}) {
   if (!Object.values(tables).some(rows => rows.length)) return
   const { MainTable, SubTable, ...others } = kind.tables
   const holding = (part: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))?.[0]

@@ -1,6 +1,6 @@
 // What a form sends becomes a document.
 import type { Check, Form, Row } from '../../src/lib/document/definition'
-import type { Writing } from '../types/record'
+import type { Content, Writing } from '../types/record'
 import { Refusal, same } from '../wire'
 import type { Params } from '../wire'
 import { day } from '../world/days'
@@ -30,7 +30,7 @@ const messages = (forms: Form[], of: (form: Form) => Record<string, Check> | und
 
 export function createSaving(archive: Archive, links: Links, lineage: Lineage, sources: Sources, pictures: Pictures) {
   /** What documents are made of still stands, and all of them together take no more than there is left. */
-  function check(kind: Kind, ...writings: Pick<Writing, 'header' | 'tables'>[]) {
+  function check(kind: Kind, ...writings: Content[]) {
     const wanted = new Map<Row, number>()
     for (const { header, tables } of writings) {
       for (const record of recordsOf({ kind, header, tables })) {

@@ -2,15 +2,11 @@
 import type { Row } from '../../src/lib/document/definition'
 import type { Kind } from '../documents/kinds'
 import type { Stock } from '../documents/stock'
+import type { Content } from '../types/record'
 import { between, chance, oneOf } from '../world/chance'
 import { goodsOf, rangeOf, usualQuantity, warehouses } from '../world/goods'
 import { goodsLine, goodsLines } from '../world/goodsLines'
 import { contact, customers, suppliers } from '../world/partners'
-
-export interface Made {
-  header: Row
-  tables: Record<string, Row[]>
-}
 
 /** Who could be dealt with. Lines that were already written name goods that a supplier must have. */
 export function partnersOf({ type }: Kind, lines: Row[] = []) {
@@ -22,7 +18,7 @@ export function partnersOf({ type }: Kind, lines: Row[] = []) {
 }
 export const hasGoods = (members: Set<string> = new Set()) => members.has('MatInCode') || members.has('MaterialName')
 
-export function byHand(kind: Kind, seed: string): Made {
+export function byHand(kind: Kind, seed: string): Content {
   const { SubTable, MainTable } = kind.tables
   const { partner, makes } = kind.type
   const other = oneOf(partnersOf(kind), seed, 'partner')
@@ -40,7 +36,7 @@ export function byHand(kind: Kind, seed: string): Made {
 }
 
 /** What leaves a warehouse, or shall do so, lies there: lines of goods that don't are left out. */
-export function fromStock(kind: Kind, { header, tables }: Made, stock: Stock, seed: string): Made {
+export function fromStock(kind: Kind, { header, tables }: Content, stock: Stock, seed: string): Content {
   const { type, count } = kind
   const warehouse = type.stock && 'out' in type.stock ? type.stock.out : type.asks
   if (!warehouse) return { header, tables }

@@ -10,7 +10,7 @@ import { worth } from '../documents/progress'
 import type { Sources } from '../documents/sources'
 import { pastSteps } from '../documents/steps'
 import type { Stock } from '../documents/stock'
-import type { Phase } from '../types/record'
+import type { Content, Phase } from '../types/record'
 import { between, chance, oneOf } from '../world/chance'
 import { day } from '../world/days'
 import { contact } from '../world/partners'
@@ -19,7 +19,6 @@ import type { Person } from '../world/people'
 import { operationTypes } from '../world/references'
 import { finish } from './finishing'
 import { byHand, fromStock, partnersOf } from './handmade'
-import type { Made } from './handmade'
 
 /** About how many documents of a phase there are, and how many days old the newest and the oldest are. */
 const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = {
@@ -50,7 +49,7 @@ interface Plan {
 const handlers = { customer: 'XS', supplier: 'CG', whoever: 'SC', nobody: 'SC' }
 
 /** Who wrote it, and with whom it deals. */
-function address(kind: Kind, { header, tables }: Made, clerk: Person, seed: string): Row {
+function address(kind: Kind, { header, tables }: Content, clerk: Person, seed: string): Row {
   const { partner, stock } = kind.type
   // Where no source names one.
   const named =
@@ -146,7 +145,7 @@ export function writeHistory(
   }
 
   /** What is finished took all that its source had left, everything else a part of some source. */
-  function ofSource({ link, phase, seed, source }: Plan): Made | undefined {
+  function ofSource({ link, phase, seed, source }: Plan): Content | undefined {
     if (!link) return undefined
     const all = phase === 'done' && !link.back
     const found = source

@@ -6,7 +6,7 @@ import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { cities } from '../world/partners'
 import { lists } from '../world/references'
-import type { Writing } from './record'
+import type { Content, Writing } from './record'
 
 /** Money that was spent, with the tax in it. */
 const spent = (member: string, money: number, TaxRate: number) => ({
@@ -105,8 +105,7 @@ export function transfer({ header }: Writing) {
 }
 
 /** What somebody had borrowed they have already. */
-export const payable = ({ header, tables }: Pick<Writing, 'header' | 'tables'>) =>
-  minus(header.ClaimingMoney, sum(tables.LoanTable ?? [], 'OffsetMoney'))
+export const payable = ({ header, tables }: Content) => minus(header.ClaimingMoney, sum(tables.LoanTable ?? [], 'OffsetMoney'))
 
 /** Who pays less than was claimed pays a part of each claim. */
 export function spread({ header, tables }: Writing) {

@@ -6,10 +6,10 @@ import { goodsOf, priceFor, rangeOf, usualQuantity } from '../world/goods'
 import { goodsLine, usual } from '../world/goodsLines'
 import { suppliers } from '../world/partners'
 import { row } from './processes'
-import type { Writing } from './record'
+import type { Content, Writing } from './record'
 
 /** The goods that a request's bills are for. */
-export function itemize({ tables }: Pick<Writing, 'tables'>) {
+export function itemize({ tables }: Content) {
   const bought = (tables.SubTable ?? []).filter(({ MatInCode }) => MatInCode)
   tables.DetailTable = bought.map(({ MatInCode, Quantity, InTaxPrice, InTaxMoney }, index) => ({
     ...goodsOf(MatInCode),

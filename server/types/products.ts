@@ -7,7 +7,7 @@ import { bomsOf, partsOf, products } from '../world/goods'
 import { suppliers } from '../world/partners'
 import { lists } from '../world/references'
 import { hours, processes, row, sections } from './processes'
-import type { Writing } from './record'
+import type { Content, Writing } from './record'
 
 /** The number by which an order is followed through the workshops. */
 export const tracked = (...seed: unknown[]) => `T${between(1000, 9999, ...seed)}`
@@ -30,7 +30,7 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
  * What went into all that was made so far, whether or not somebody wrote down each step: hours, its part of the materials, and every
  * process.
  */
-export function used({ header, tables }: Pick<Writing, 'header' | 'tables'>) {
+export function used({ header, tables }: Content) {
   const made = header.EDeliveryTaskQuantity
   const all = round(made * hours)
   Object.assign(header, { EWorkDuration: all, EBillingDuration: all, EValidityDuration: all })

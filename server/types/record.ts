@@ -30,11 +30,15 @@ export interface Origin {
   number?: string
 }
 
-/** A document while it is written: for a draft, or as one of the company's past. */
-export interface Writing {
+/** What a document says. */
+export interface Content {
   header: Row
   /** `SubTable` holds the lines. */
   tables: Record<string, Row[]>
+}
+
+/** A document while it is written: for a draft, or as one of the company's past. */
+export interface Writing extends Content {
   /** Makes `chance` and its like give each document its own values. */
   seed: string
 }
@@ -69,7 +73,7 @@ export interface DocumentType {
   /** How much of the money that it lent was neither paid back nor set off yet. */
   remainder?: string
   /** How much of its money is to be paid, if not all. */
-  due?: (document: Pick<Writing, 'header' | 'tables'>) => number
+  due?: (document: Content) => number
   /** Lists show each of its lines, not each document. */
   byLine?: true
   /** What its lines count, or its header where it has no lines, as far as the definition has no `count`. */
@@ -94,7 +98,7 @@ export interface DocumentType {
   /** Members that say what is left beside one of those. */
   rest?: Record<string, string>
   /** Adds what follows from all that, such as the hours that went into what was made. */
-  told?: (document: Pick<Writing, 'header' | 'tables'>) => void
+  told?: (document: Content) => void
   /** Tables that list the later documents of a type, whole: `{ RepayApplyTable: 'BXRepayApply' }`. */
   shown?: Record<string, Name>
   /** Moves stock once it is submitted: which header member names the warehouse that goods come into or go out of. */
