@@ -5,8 +5,7 @@ import { Refusal } from '../wire'
 import { round } from '../world/chance'
 import { numbered } from '../world/numbers'
 import type { Person } from '../world/people'
-import type { Kind } from './kinds'
-import type { Link } from './links'
+import type { Kind, Link } from './kinds'
 
 /** As the approval history shows it. */
 export interface Step extends Row {

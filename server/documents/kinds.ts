@@ -2,10 +2,10 @@
 import type { Action, Details, Doc, Form, List, Screen } from '../../src/lib/document/definition'
 import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
 import { typeOf, types } from '../types'
-import type { DocumentType, Phase } from '../types/record'
+import type { DocumentType, Origin, Phase } from '../types/record'
 import { usual } from '../world/goodsLines'
 import type { Count } from '../world/goodsLines'
-import type { Link } from './links'
+import type { Person } from '../world/people'
 import { membersOf } from './members'
 import type { Tables } from './members'
 
@@ -47,6 +47,33 @@ export interface Kind {
   ends?: Link
   /** By what they save to. */
   forms: Record<'Insert' | 'Update', Form[]>
+}
+
+/** How documents of a kind are made from another. */
+export interface Link extends Origin {
+  into: string
+  /** Where the records stand that are taken, unless the document is taken as a whole, and what tells them apart. */
+  table: { name: string; key: string }
+  kind: Kind
+  from: Kind
+  /** As screens and actions call the source: `Order` for `XSDeliveryReferOrder`. */
+  name: string
+  screen?: SourceScreen
+  /** The form that what was ticked there opens. */
+  form?: Form
+  /** What was taken stands on tabs of its own there, and can be ticked once more. */
+  again: boolean
+  /** How records are taken. Links that take of a source in the same way share what there is. */
+  way: string
+  /** The key of what people last made a draft of, for forms that don't say it. */
+  drafted: Map<Person, number>
+  /** The actions that make drafts of what was ticked there. */
+  drafts: string[]
+  title: string
+  /** The members in which the source's key, line key and number are kept. */
+  main: string
+  sub: string
+  code: string
 }
 
 /** The first state is a draft, the last that isn't given up is the end. */

@@ -3,8 +3,8 @@ import type { Row } from '../../src/lib/document/definition'
 import { same } from '../wire'
 import { recordsOf } from './archive'
 import type { Archive, Document } from './archive'
-import type { Kind } from './kinds'
-import type { Link, Links } from './links'
+import type { Kind, Link } from './kinds'
+import type { Links } from './links'
 
 export interface Place {
   document: Document

@@ -1,38 +1,9 @@
 // Which documents are made from which, and how they remember it.
-import type { Form } from '../../src/lib/document/definition'
 import { keyOf, lineKeyOf, numberOf, openedBy } from '../../src/lib/document/keys'
 import type { Origin } from '../types/record'
 import { reference } from '../world/references'
-import type { Person } from '../world/people'
-import type { Document } from './archive'
-import type { Kind, Screens, SourceScreen } from './kinds'
+import type { Kind, Link, Screens, SourceScreen } from './kinds'
 import { membersOf } from './members'
-
-export interface Link extends Origin {
-  into: string
-  /** Where the records stand that are taken, unless the document is taken as a whole, and what tells them apart. */
-  table: { name: string; key: string }
-  kind: Kind
-  from: Kind
-  /** As screens and actions call the source: `Order` for `XSDeliveryReferOrder`. */
-  name: string
-  screen?: SourceScreen
-  /** The form that what was ticked there opens. */
-  form?: Form
-  /** What was taken stands on tabs of its own there, and can be ticked once more. */
-  again: boolean
-  /** Those that take of a source in the same way share what there is. */
-  way: string
-  /** What people last made a draft of, for forms that don't say it. */
-  drafted: Map<Person, Document>
-  /** The actions that make drafts of what was ticked there. */
-  drafts: string[]
-  title: string
-  /** The members in which the source's key, line key and number are kept. */
-  main: string
-  sub: string
-  code: string
-}
 
 /** What a source screen shows of documents that have no other screens is all that is known of them. */
 function learn({ from, kind, whole }: Link, screen: SourceScreen) {

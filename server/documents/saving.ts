@@ -77,7 +77,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   function remind(kind: Kind, { header, tables }: Writing, user: Person) {
     for (const { number, main, drafted } of links.of(kind)) {
       const isSaid = [header, ...Object.values(tables).flat()].some(record => main in record)
-      if (number === header.GenerationTypeNumber && !isSaid) header[main] = drafted.get(user)?.id
+      if (number === header.GenerationTypeNumber && !isSaid) header[main] = drafted.get(user)
     }
   }
 

@@ -5,8 +5,8 @@ import { recordsOf, statusRows } from '../documents/archive'
 import type { Archive } from '../documents/archive'
 import { isOfPartner } from '../documents/drafts'
 import type { Cite } from '../documents/drafts'
+import type { Link } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
-import type { Link } from '../documents/links'
 import { membersOf } from '../documents/members'
 import { wholeOf, withHours } from '../documents/outcomes'
 import { phaseOf, takenBy } from '../documents/progress'
@@ -116,7 +116,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     if (new Set(alone.map(({ WareHouseCode }) => WareHouseCode)).size > 1) {
       Object.assign(header, { WareHouseCode: '', WareHouseName: '' })
     }
-    link.drafted.set(user, picks[0].document)
+    link.drafted.set(user, picks[0].document.id)
     return { data: { MainTable: [header], ...tables, ...(tables.SubTable && { SubTable: tables.SubTable.map(drafted) }) } }
   }
 
