@@ -7,14 +7,12 @@ import type { Document, Step } from './archive'
 import type { Kind } from './kinds'
 import { phaseOf } from './progress'
 
-/** Whoever is asked is asked anew each time, so that nobody decides on what was changed since he saw it. */
-let nodes = 0
-
 export function step(StepID: number, who: Person, StepStatusName: Step['StepStatusName'] = '待审批', date = ''): Step {
   const decided = StepStatusName === '同意' || StepStatusName === '不同意'
   return {
     ApprovalOrderID: StepID,
-    NodeID: `N${(nodes += 1)}`,
+    // Nobody decides on what was changed since he saw it: he is asked anew.
+    NodeID: crypto.randomUUID(),
     StepID,
     NodeName: StepID === 1 ? '部门经理审批' : '总经理审批',
     NodeApprovalName: who.PersonName,
@@ -54,16 +52,17 @@ export const stepsFor = (kind: Kind) => (needsApproval(kind) ? [step(1, approver
 /** Where the approval of an older document stands. */
 export function pastSteps(document: Document, ...seed: unknown[]): Step[] {
   const { kind, header } = document
-  const after = day(1, header.BillDate) < day() ? day(1, header.BillDate) : header.BillDate
-  const ways = [
-    [step(1, approver)],
-    [step(1, approver, '同意', after), step(2, named('陈建国'))],
-    [step(1, approver, '同意', after)],
-    [step(1, approver, '不同意', after)],
-  ]
   if (!needsApproval(kind)) return []
+  const next = day(1, header.BillDate)
+  const date = next < day() ? next : header.BillDate
+  const agreed = step(1, approver, '同意', date)
   const odd = chance(...seed, 'steps') < 0.25
-  if (phaseOf(document) === 'draft') return odd ? ways[3] : []
-  if (phaseOf(document) === 'waiting') return odd ? ways[1] : ways[0]
-  return ways[2]
+  switch (phaseOf(document)) {
+    case 'draft':
+      return odd ? [step(1, approver, '不同意', date)] : []
+    case 'waiting':
+      return odd ? [agreed, step(2, named('陈建国'))] : [step(1, approver)]
+    default:
+      return [agreed]
+  }
 }
