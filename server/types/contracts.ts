@@ -2,7 +2,7 @@
 import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import { day } from '../world/days'
-import { row } from './processes'
+import { rowOf } from '../world/references'
 import type { Writing } from './record'
 
 const clauses = {
@@ -19,7 +19,7 @@ export const contract =
     const money = sum(tables.SubTable, 'InTaxMoney')
     const [deposit, delivery] = [0.3, 0.6].map(part => round(money * part))
     const plan = { 预付款: [7, deposit], 到货款: [40, delivery], 质保金: [365, round(money - deposit - delivery)] }
-    Object.assign(header, { ContractName: header.ProjectName + title, ...row('PaymentTerm', '分期付款') })
+    Object.assign(header, { ContractName: header.ProjectName + title, ...rowOf('PaymentTerm', '分期付款') })
     tables.PlanTable = Object.entries(plan).map(([PaymentTermName, [days, PlanMoney]]) => ({
       PaymentTermName,
       PlanDate: day(days, header.BillDate),

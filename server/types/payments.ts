@@ -5,7 +5,7 @@ import { between, round } from '../world/chance'
 import { goodsOf, priceFor, rangeOf, usualQuantity } from '../world/goods'
 import { goodsLine, usual } from '../world/goodsLines'
 import { suppliers } from '../world/partners'
-import { row } from './processes'
+import { rowOf } from '../world/references'
 import type { Content, Writing } from './record'
 
 /** The goods that a request's bills are for. */
@@ -26,7 +26,7 @@ export function due({ header, seed }: Writing) {
 /** What a request asks to pay of its bills. */
 export function billed(draft: Writing) {
   itemize(draft)
-  Object.assign(draft.header, row('ExpenseSort', '材料款'))
+  Object.assign(draft.header, rowOf('ExpenseSort', '材料款'))
   for (const line of draft.tables.SubTable) Object.assign(line, { ApplyBillDate: draft.header.BillDate, PayingDate: '' })
 }
 

@@ -2,10 +2,7 @@
 import type { Row } from '../../src/lib/document/definition'
 import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
-import { lists } from '../world/references'
-
-/** A row of a reference list, by its name. */
-export const row = (list: string, name: string) => lists[list].find(it => it[list + 'Name'] === name)!
+import { rowOf } from '../world/references'
 
 /** Process, where it is done, on what, and the hours that a piece takes. */
 const routing = (
@@ -19,9 +16,9 @@ const routing = (
     ['包装', '检测中心', '装配工位', 0.1],
   ] as const
 ).map(([process, center, resource, ProcessDuration], index, { length }): Row => ({
-  ...row('Process', process),
-  ...row('WorkCenter', center),
-  ...row('Resource', resource),
+  ...rowOf('Process', process),
+  ...rowOf('WorkCenter', center),
+  ...rowOf('Resource', resource),
   SequenceID: (index + 1) * 10,
   ROSTaskID: index + 1,
   WIPCode: `W0${index + 1}`,
@@ -60,7 +57,7 @@ export function sections(quantity: number, task: Row): Row[] {
       SectionID: index + 1,
       WorkCenterCode,
       WorkCenterName: own[0].WorkCenterName,
-      ...row('ProductTeam', teams[own[0].WorkCenterName]),
+      ...rowOf('ProductTeam', teams[own[0].WorkCenterName]),
       BeginProcessName: own[0].ProcessName,
       EndProcessName: own.at(-1)!.ProcessName,
       TaskQuantity: quantity,

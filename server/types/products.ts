@@ -5,8 +5,8 @@ import { between, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
 import { bomsOf, partsOf, products } from '../world/goods'
 import { suppliers } from '../world/partners'
-import { lists } from '../world/references'
-import { hours, processes, row, sections } from './processes'
+import { lists, rowOf } from '../world/references'
+import { hours, processes, sections } from './processes'
 import type { Content, Writing } from './record'
 
 /** The number by which an order is followed through the workshops. */
@@ -18,7 +18,7 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
   return {
     ...item,
     ...bomsOf(item.MatInCode)[0],
-    ...row('CostObject', item.MaterialName),
+    ...rowOf('CostObject', item.MaterialName),
     BatchNumber: `P${date.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`,
     TrackingCode: tracked(seed),
     ScrapRate: 0,
@@ -64,7 +64,7 @@ export function used({ header, tables }: Content) {
 export function order({ header, seed }: Writing, date: string) {
   Object.assign(header, productOf(header, date, seed))
   const start = day(1, date)
-  Object.assign(header, row('PRCType', header.SellOrderCode ? '订单生产' : '库存生产'), { ManufactureDate: start })
+  Object.assign(header, rowOf('PRCType', header.SellOrderCode ? '订单生产' : '库存生产'), { ManufactureDate: start })
   if (!(header.DeliveryDate > start)) header.DeliveryDate = day(14, date)
 }
 
@@ -81,11 +81,11 @@ export function lacking({ MatInCode, OrderQuantity }: Row, inStock: (MatInCode: 
 export function aim(task: Writing) {
   const { header, seed } = task
   for (const list of ['ProductLine', 'PartyEntry']) if (!header[list + 'Code']) Object.assign(header, oneOf(lists[list], seed))
-  if (!header.TaskTypeCode) Object.assign(header, row('TaskType', '正常生产'))
+  if (!header.TaskTypeCode) Object.assign(header, rowOf('TaskType', '正常生产'))
   if (header.ManufactureDate < header.BillDate) header.ManufactureDate = header.BillDate
   // Who planned the order knew how much of it is scrap.
   const AimReceiptQuantity = times(header.TaskQuantity, minus(1, over(header.ScrapRate, 100)))
-  Object.assign(header, row('CostCenter', '装配车间'), { AimReceiptQuantity })
+  Object.assign(header, rowOf('CostCenter', '装配车间'), { AimReceiptQuantity })
   plan(task)
 }
 
@@ -108,6 +108,6 @@ export function plan({ header, tables }: Writing) {
 
 /** Materials are asked for as the task needs them. */
 export function pick({ header, tables }: Writing, task: Row) {
-  Object.assign(header, row('PickingType', '生产领料'))
+  Object.assign(header, rowOf('PickingType', '生产领料'))
   tables.SubTable = partsOf(task.MatInCode, task.TaskQuantity)
 }

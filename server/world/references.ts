@@ -71,6 +71,9 @@ export const lists: Record<string, Row[]> = {
   Material: goods,
 }
 
+/** The row of a list that has this name. */
+export const rowOf = (list: string, name: string) => lists[list].find(row => row[list + 'Name'] === name)!
+
 /** People have their part in documents under other names. */
 const aliases: [RegExp, string][] = [[/(Counterman|Verifyer|Handover|Maker|Checker)$/, 'Person']]
 
