@@ -50,3 +50,11 @@ export function page(rows: Row[], { page }: Params, pageSize = 10): Partial<Serv
   const end = (page as number) * pageSize
   return { rows: rows.slice(end - pageSize, end), total: rows.length, pageCount: Math.ceil(rows.length / pageSize) }
 }
+
+/** How many documents stand in each state, out of the states of all. */
+export const statusRows = (stem: string, count: number, states: number[]): Row[] =>
+  Array.from({ length: count }, (_, index) => ({
+    // Codes stand in columns of a fixed width.
+    [stem + 'StatusCode']: `0${index + 1}`.padEnd(4),
+    [stem + 'StatusCount']: states.filter(state => state === index + 1).length,
+  }))

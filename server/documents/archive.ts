@@ -120,11 +120,3 @@ export function total({ kind, header, tables }: Content & { kind: Kind }, said: 
     if (sum || kind.type.sums?.[member]) header[member] = sum
   }
 }
-
-/** How many documents stand in each state, out of the states of all. */
-export const statusRows = (stem: string, count: number, states: number[]): Row[] =>
-  Array.from({ length: count }, (_, index) => ({
-    // Codes stand in columns of a fixed width.
-    [stem + 'StatusCode']: `0${index + 1}`.padEnd(4),
-    [stem + 'StatusCount']: states.filter(state => state === index + 1).length,
-  }))

@@ -1,7 +1,7 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
 import type { Row } from '../../src/lib/document/definition'
 import { listPathOf, pathOf } from '../../src/lib/document/keys'
-import { recordsOf, statusRows } from '../documents/archive'
+import { recordsOf } from '../documents/archive'
 import type { Archive } from '../documents/archive'
 import { isOfPartner } from '../documents/drafts'
 import type { Cite } from '../documents/drafts'
@@ -12,7 +12,7 @@ import { wholeOf, withHours } from '../documents/outcomes'
 import { phaseOf, takenBy } from '../documents/progress'
 import { refuseLost } from '../documents/sources'
 import type { Open, Sources } from '../documents/sources'
-import { page, Refusal, same } from '../wire'
+import { page, Refusal, same, statusRows } from '../wire'
 import type { Service, Services } from '../wire'
 import { filtered } from './filter'
 
