@@ -1,11 +1,11 @@
 // Source picking: the list of what can be cited, and the draft that is made of what was ticked.
-import type { Row } from '../../src/lib/document/definition'
+import type { Form, Row } from '../../src/lib/document/definition'
 import { listPathOf, pathOf } from '../../src/lib/document/keys'
 import { recordsOf } from '../documents/archive'
 import type { Archive } from '../documents/archive'
 import { isOfPartner } from '../documents/drafts'
 import type { Cite } from '../documents/drafts'
-import type { Link } from '../documents/kinds'
+import type { Kind, Link } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
 import { membersOf } from '../documents/members'
 import { wholeOf, withHours } from '../documents/outcomes'
@@ -23,6 +23,36 @@ const inWorkshops = {
   工作中心: ['WorkCenterCode'],
   生产线: ['ProductLineCode'],
   生产班组: ['ProductTeamCode'],
+}
+
+/** What a new document says once, all that it is made of has to agree in. A warehouse that isn't `listed` is chosen on the form. */
+function saidOnce({ kind, from }: Link, { sends, lines }: Form, listed: Set<string>): Record<string, string[]> {
+  const { partner, stock, whose } = kind.type
+  const isSaidOnce = ([, [member]]: [string, string[]]) => sends.includes(member) && !lines?.sends.includes(member)
+  return {
+    ...(partner && isOfPartner(kind, from) && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
+    ...(stock && listed.has('WareHouseName') && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
+    ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
+    ...Object.fromEntries(Object.entries(inWorkshops).filter(isSaidOnce)),
+  }
+}
+
+/** A line by the names that drafts of this kind have for its unit and quantity. */
+function drafted({ type, count }: Kind, { ...line }: Row): Row {
+  const unit = type.drafts
+  if (!unit) return line
+  const names = {
+    UnitName: `${unit}UnitName`,
+    UnitCode: `${unit}UnitCode`,
+    UnitBaseRate: `${unit}UnitBaseRate`,
+    [count.quantity]: 'ReferQuantity',
+  }
+  for (const [name, called] of Object.entries(names)) {
+    if (line[name] === undefined) continue
+    line[called] = line[name]
+    delete line[name]
+  }
+  return line
 }
 
 export function citingServices(link: Link, archive: Archive, sources: Sources, lineage: Lineage, cite: Cite): Services {
@@ -73,15 +103,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     return show(() => tabs[tab - 1]().map(({ row }) => row))(params, user)
   }
 
-  /** What the new document says once, all that it is made of has to agree in. A warehouse that isn't listed is chosen on the form. */
-  const { partner, stock, whose, becomes } = kind.type
-  const isSaidOnce = ([, [member]]: [string, string[]]) => form.sends.includes(member) && !form.lines?.sends.includes(member)
-  const once: Record<string, string[]> = {
-    ...(partner && isOfPartner(kind, from) && { [partner === 'supplier' ? '供应商' : '客户']: ['BaccCode'] }),
-    ...(stock && members.has('WareHouseName') && { 仓库: ['WareHouseCode'], 调入仓库: ['AimWareHouseCode'] }),
-    ...(whose && { [whose]: ['DutyPersonCode', 'PersonCode'] }),
-    ...Object.fromEntries(Object.entries(inWorkshops).filter(isSaidOnce)),
-  }
+  const once = saidOnce(link, form, members)
 
   /** Finds what was ticked, if anything is left of it; how much was open then doesn't matter any more. */
   function find(rows: ReturnType<typeof listed>[], text: unknown): Open | undefined {
@@ -102,7 +124,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     const isNext = form.saved?.then === 'again'
     if (found.length < (isNext ? 1 : id.length)) throw new Refusal('所选单据已被引用')
     const picks = isNext ? found.slice(0, 1) : found
-    if (picks.length > 1 && link.into === 'MainTable' && !becomes) {
+    if (picks.length > 1 && link.into === 'MainTable' && !kind.type.becomes) {
       throw new Refusal(`每张${kind.doc.title}只能引用一条${from.doc.title}`)
     }
     const { header, tables } = cite(link, picks)
@@ -117,24 +139,13 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
       Object.assign(header, { WareHouseCode: '', WareHouseName: '' })
     }
     link.drafted.set(user, picks[0].document.id)
-    return { data: { MainTable: [header], ...tables, ...(tables.SubTable && { SubTable: tables.SubTable.map(drafted) }) } }
-  }
-
-  function drafted({ ...line }: Row): Row {
-    const unit = kind.type.drafts
-    if (!unit) return line
-    const names = {
-      UnitName: `${unit}UnitName`,
-      UnitCode: `${unit}UnitCode`,
-      UnitBaseRate: `${unit}UnitBaseRate`,
-      [kind.count.quantity]: 'ReferQuantity',
+    return {
+      data: {
+        MainTable: [header],
+        ...tables,
+        ...(tables.SubTable && { SubTable: tables.SubTable.map(line => drafted(kind, line)) }),
+      },
     }
-    for (const [name, called] of Object.entries(names)) {
-      if (line[name] === undefined) continue
-      line[called] = line[name]
-      delete line[name]
-    }
-    return line
   }
 
   return {
