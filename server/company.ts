@@ -72,7 +72,7 @@ export function createCompany(screens: Screens) {
     ...links.all.map(link => citingServices(link, archive, sources, lineage, cite)),
     queryServices(screens, kinds, archive, stock, demand),
     pickerServices(stock),
-    expenseServices(kinds, archive, links, sources, cite, documents, save),
+    expenseServices(links, archive, sources, cite, documents, save),
     menuServices(screens, order, waiting),
     { '/admin/updatePassword': door.changePassword },
   )

@@ -1,7 +1,6 @@
 // What only the forms of expenses and loans ask: what a day away may cost, and which loans somebody could pay back.
 import type { Archive } from '../documents/archive'
 import type { Cite } from '../documents/drafts'
-import type { Kind } from '../documents/kinds'
 import type { Links } from '../documents/links'
 import type { Saving } from '../documents/saving'
 import type { Sources } from '../documents/sources'
@@ -20,16 +19,14 @@ const priceOfDay: Service = params => {
 }
 
 export function expenseServices(
-  kinds: Map<string, Kind>,
-  archive: Archive,
   links: Links,
+  archive: Archive,
   sources: Sources,
   cite: Cite,
   documents: Documents,
   save: Saving,
 ): Services {
-  const repayment = kinds.get('BXRepayApply')
-  const link = repayment && links.of(repayment)[0]
+  const link = links.all.find(({ kind }) => kind.name === 'BXRepayApply')
   return {
     '/admin/BX_ReimburseApply_PriceOperation': priceOfDay,
     ...(link && {
@@ -39,8 +36,8 @@ export function expenseServices(
         return { data: { MainTable: [user], LoanTable } }
       },
       '/admin/BX_RepayApply_InsertSubmit'(params, user) {
-        save.insert(repayment, params, user)
-        documents.submit(archive.of(repayment).at(-1)!, user)
+        save.insert(link.kind, params, user)
+        documents.submit(archive.of(link.kind).at(-1)!, user)
         return {}
       },
     }),
