@@ -7,7 +7,7 @@ import type { Kind, Link } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
 import type { Links } from '../documents/links'
 import { worth } from '../documents/progress'
-import type { Sources } from '../documents/sources'
+import type { Open, Sources } from '../documents/sources'
 import { pastSteps } from '../documents/steps'
 import type { Stock } from '../documents/stock'
 import type { Content, Phase } from '../types/record'
@@ -137,44 +137,52 @@ export function writeHistory(
   }
 
   const open = new Map<Link, Document[]>()
-  /** What was open before the first document was made of it in this way. */
+  /** What was open before the first document was made of it by this link. */
   function openFor(link: Link): Document[] {
     const isOpen = (document: Document) => !finished.has(document) && sources.openOf(link, document).length > 0
     if (!open.has(link)) open.set(link, sources.documents(link).filter(isOpen))
     return open.get(link)!
   }
 
-  /** What is finished took all that its source had left, everything else a part of some source. */
-  function ofSource({ link, phase, seed, source }: Plan): Content | undefined {
-    if (!link) return undefined
-    const all = phase === 'done' && !link.back
-    const found = source
-      ? [source]
-      : all
-        ? [...finished].filter(({ kind }) => kind === link.from)
-        : link.back
-          ? sources.documents(link)
-          : openFor(link).filter((_, index) => shares[index % shares.length] === (phase === 'closed' ? 'open' : phase))
-    const first = all ? 0 : between(0, found.length - 1, seed)
-    for (const document of [...found.slice(first), ...found.slice(0, first)]) {
-      const open = sources.openOf(link, document)
-      // Bills are paid whole, lent money comes back bit by bit.
-      const isBill = link.by === 'money' && !link.from.type.remainder
-      const part = all || isBill ? 1 : link.back ? 0.1 : 0.5
-      // Workshops neither make single pieces nor leave any.
-      const least = link.kind.type.makes ? 12 : 1
-      function some({ record, quantity }: (typeof open)[number]) {
-        // Nobody opens a package for it.
-        const pack = record.UnitBaseRate || 1
-        const taken = Math.max(least, Math.ceil((quantity * part) / pack) * pack)
-        return quantity - taken < least ? quantity : taken
-      }
-      const picks = open
+  /** What is finished took all that its source had left. */
+  const takesAll = (phase: Phase, { back }: Link) => phase === 'done' && !back
+
+  /** What it could be made of. */
+  function candidates({ phase, seed, source }: Plan, link: Link): Document[] {
+    if (source) return [source]
+    if (takesAll(phase, link)) return [...finished].filter(({ kind }) => kind === link.from)
+    const share = phase === 'closed' ? 'open' : phase
+    const found = link.back
+      ? sources.documents(link)
+      : openFor(link).filter((_, index) => shares[index % shares.length] === share)
+    const first = between(0, found.length - 1, seed)
+    return [...found.slice(first), ...found.slice(0, first)]
+  }
+
+  /** What everything else took of a source. */
+  function partOf(link: Link, open: Open[]): Open[] {
+    // Bills are paid whole, lent money comes back bit by bit.
+    const isBill = link.by === 'money' && !link.from.type.remainder
+    const part = isBill ? 1 : link.back ? 0.1 : 0.5
+    // Workshops neither make single pieces nor leave any.
+    const least = link.kind.type.makes ? 12 : 1
+    return (
+      open
         // Nobody brings small change on its own.
-        .filter(
-          ({ document, record, quantity }) => all || link.by !== 'money' || quantity >= (isBill ? worth(document, record) : 500),
-        )
-        .map(pick => ({ ...pick, quantity: some(pick) }))
+        .filter(({ document, record, quantity }) => link.by !== 'money' || quantity >= (isBill ? worth(document, record) : 500))
+        .map(({ quantity, ...place }) => {
+          // Nobody opens a package for it.
+          const pack = place.record.UnitBaseRate || 1
+          const taken = Math.max(least, Math.ceil((quantity * part) / pack) * pack)
+          return { ...place, quantity: quantity - taken < least ? quantity : taken }
+        })
+    )
+  }
+
+  function ofSource(plan: Plan, link: Link): Content | undefined {
+    for (const document of candidates(plan, link)) {
+      const open = sources.openOf(link, document)
+      const picks = takesAll(plan.phase, link) ? open : partOf(link, open)
       if (picks.length) return cite(link, takesOne(link) ? picks.slice(0, 1) : picks)
     }
     return undefined
@@ -182,7 +190,7 @@ export function writeHistory(
 
   function write(kind: Kind, plan: Plan) {
     const { tab, phase, seed, link } = plan
-    const cited = ofSource(plan)
+    const cited = link && ofSource(plan, link)
     // What nobody makes by hand needs a source.
     if (link && !cited) return
     const isDraft = phase === 'draft'
