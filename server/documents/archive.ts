@@ -1,5 +1,6 @@
 // The documents that the company keeps.
 import type { Row } from '../../src/lib/document/definition'
+import { sum } from '../../src/lib/document/figures'
 import type { Content } from '../types/record'
 import { Refusal } from '../wire'
 import { round } from '../world/chance'
@@ -23,7 +24,7 @@ export interface Take {
   /** The record of the later document that holds it. */
   by: Row
   taker: Document
-  /** By which way that one came about. */
+  /** By which that one came about. */
   link: Link
   /** Whether it was made of this very record, and not of others that were. */
   direct: boolean
@@ -107,16 +108,16 @@ export function sign(document: Document, who?: Person, date = '') {
 export function total({ kind, header, tables }: Content & { kind: Kind }, said: Row = {}) {
   if (!Object.values(tables).some(rows => rows.length)) return
   const { MainTable, SubTable, ...others } = kind.tables
-  const holding = (part: string) => Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))?.[0]
+  function holding(part: string): Row[] {
+    const found = Object.entries({ SubTable, ...others }).find(([, members]) => members?.has(part))
+    return (found && tables[found[0]]) ?? []
+  }
   for (const member of new Set([...MainTable, kind.count.amount])) {
+    const parts = kind.type.sums?.[member]
     const counted = member === kind.count.quantity && !kind.taking.includes('MainTable')
-    if (said[member] || (!kind.type.sums?.[member] && !counted && !member.endsWith('Money'))) continue
-    const parts = (kind.type.sums?.[member] ?? [member]).flatMap(part => {
-      const table = holding(part)
-      return table ? (tables[table] ?? []).map(row => row[part] || 0) : []
-    })
-    const sum = round(parts.reduce((a, b) => a + b, 0))
+    if (said[member] || (!parts && !counted && !member.endsWith('Money'))) continue
+    const all = round((parts ?? [member]).reduce((all, part) => all + sum(holding(part), part), 0))
     // Where lines say nothing of it, the header has its own.
-    if (sum || kind.type.sums?.[member]) header[member] = sum
+    if (all || parts) header[member] = all
   }
 }

@@ -1,7 +1,7 @@
 // What the company lacks: goods that customers ordered or that should lie in reserve, and that are neither in stock nor on their
 // way.
 import type { Row } from '../../src/lib/document/definition'
-import { plus } from '../../src/lib/document/figures'
+import { plus, sum } from '../../src/lib/document/figures'
 import type { Name } from '../types/names'
 import { round } from '../world/chance'
 import { goods, isMade, usualQuantity } from '../world/goods'
@@ -53,7 +53,10 @@ export function createDemand(kinds: Map<string, Kind>, archive: Archive, stock: 
   function assembled({ MatInCode }: Goods): number {
     const kind = kinds.get('SCSimplifyOut')
     const outputs = kind ? archive.of(kind).filter(it => isBinding(it) && it.header.MatInCode === MatInCode) : []
-    return outputs.reduce((sum, { header }) => plus(sum, header.VerifyDeliveryQuantity), 0)
+    return sum(
+      outputs.map(({ header }) => header),
+      'VerifyDeliveryQuantity',
+    )
   }
 
   /** The same figures wherever goods are asked about. */

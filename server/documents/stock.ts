@@ -1,5 +1,6 @@
 // What lies where: one ledger by goods, warehouse, place and batch. Vouchers move it when they are submitted.
 import type { Row } from '../../src/lib/document/definition'
+import { sum } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
 import { day } from '../world/days'
@@ -69,16 +70,12 @@ export function createStock() {
     const lots = MatInCode ? (shelves.get(MatInCode.trim()) ?? []) : [...shelves.values()].flat()
     return lots.filter(lot => lot.NowQuantity > 0 && asked.every(([member, value]) => lot[member] === value))
   }
-  const sum = (found: Lot[]) =>
-    round(
-      found.reduce((sum, { NowQuantity }) => sum + NowQuantity, 0),
-      4,
-    )
+  const count = (lots: Lot[]) => sum(lots, 'NowQuantity')
 
   /** As stock panels show it. */
   const byWarehouse = ({ MatInCode, UnitName }: Row) =>
     warehouses.flatMap(({ WareHouseCode, WareHouseName }) => {
-      const NowQuantity = sum(find({ MatInCode, WareHouseCode }))
+      const NowQuantity = count(find({ MatInCode, WareHouseCode }))
       return NowQuantity ? [{ WareHouseCode, WareHouseName, NowQuantity, UnitName }] : []
     })
 
@@ -125,11 +122,11 @@ export function createStock() {
   /** How much a voucher takes of each lot, and less than nothing of those that it fills. All of it is there, or nothing moves. */
   function partsOf({ kind, header, tables }: Document, back?: 'back') {
     const parts = new Map<Lot, number>()
-    const [[way, member]] = Object.entries(kind.type.stock!)
+    const [[direction, member]] = Object.entries(kind.type.stock!)
     const warehouse = String(header[member] ?? '').trim()
     for (const line of tables.SubTable) {
       const quantity = Number(line[kind.count.quantity]) || 0
-      if ((way === 'in') !== !!back) {
+      if ((direction === 'in') !== !!back) {
         const lot = lotFor(line, warehouse)
         parts.set(lot, (parts.get(lot) ?? 0) - quantity)
         continue
@@ -169,7 +166,7 @@ export function createStock() {
       const { WareHouseCode, LocationCode, ProductNumber, ProductDate, InvalidityDate } = lot
       return nameCodes({ WareHouseCode, LocationCode, ProductNumber, ProductDate, InvalidityDate })
     },
-    of: (MatInCode: string) => sum(find({ MatInCode })),
+    of: (MatInCode: string) => count(find({ MatInCode })),
     byWarehouse,
     /** As batch pickers show it: a batch may lie in several places. */
     batches(MatInCode: string): Row[] {
@@ -177,7 +174,7 @@ export function createStock() {
       return [...new Set(found.map(({ ProductNumber }) => ProductNumber))].map(ProductNumber => {
         const same = found.filter(lot => lot.ProductNumber === ProductNumber)
         const [{ ProductDate, InvalidityDate }] = same
-        return { ProductNumber, ProductDate, InvalidityDate, NowQuantity: sum(same) }
+        return { ProductNumber, ProductDate, InvalidityDate, NowQuantity: count(same) }
       })
     },
   }
