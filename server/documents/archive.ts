@@ -24,7 +24,7 @@ export interface Take {
   /** The record of the later document that holds it. */
   by: Row
   taker: Document
-  /** By which that one came about. */
+  /** How that one came about. */
   link: Link
   /** Whether it was made of this very record, and not of others that were. */
   direct: boolean

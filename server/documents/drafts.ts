@@ -3,8 +3,8 @@ import type { Row } from '../../src/lib/document/definition'
 import type { Writing } from '../types/record'
 import { round } from '../world/chance'
 import { contact, contactOf, customers } from '../world/partners'
-import type { Document } from './archive'
 import { operationTypes } from '../world/references'
+import type { Document } from './archive'
 import type { Kind, Link } from './kinds'
 import type { Lineage, Place } from './lineage'
 import type { Links } from './links'
@@ -59,8 +59,9 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
   /** Where a record comes from, and where that came from, under the names by which the new one remembers them. */
   function origins(link: Link, place: Place): Row {
     const known = [place, ...lineage.ancestors(place)]
-    const ways = [...links.of(link.kind).filter(other => other !== link), link]
-    const named = ways.map(({ from, whole, table, main, sub, code }) => {
+    // Some call their sources the same: the one that is taken has the last word.
+    const all = [...links.of(link.kind).filter(other => other !== link), link]
+    const named = all.map(({ from, whole, table, main, sub, code }) => {
       const source = known.find(({ document }) => document.kind === from)
       // What the source calls the same is something else: a customer's contract isn't the supplier's.
       if (!source) return { [main]: '', [sub]: '' }

@@ -43,7 +43,7 @@ export interface Kind {
   taking: string[]
   /** What its lines count, or its header where it has no lines. */
   count: Count
-  /** The way in which its documents are used up, once the links are known; some never are. */
+  /** The link that uses its documents up, once the links are known; some never are. */
   ends?: Link
   /** By what they save to. */
   forms: Record<'Insert' | 'Update', Form[]>

@@ -26,7 +26,7 @@ export function createLineage(links: Links, archive: Archive) {
   const sourcesOf = ({ document: { kind, header }, record }: Place): Place[] =>
     links.of(kind).flatMap(link => sourceOf(header, record, link) ?? [])
 
-  /** All that came before a record. Records remember several generations, so the longest way counts. */
+  /** All that came before a record. Records remember several generations, so the greatest age counts. */
   function ancestors(place: Place, found = new Map<Row, Place & { age: number }>(), age = 0) {
     for (const source of sourcesOf(place)) {
       if ((found.get(source.record)?.age ?? -1) >= age) continue
@@ -36,7 +36,7 @@ export function createLineage(links: Links, archive: Archive) {
     return found
   }
 
-  /** What a record of a document with this header was made of directly, by the ways that it was taken. */
+  /** What a record of a document with this header was made of directly, and by which link. */
   function nearest(kind: Kind, header: Row, record: Row): [Link, Place][] {
     const before = ancestors({ document: { kind, header } as Document, record })
     return links.of(kind).flatMap((link): [Link, Place][] => {
@@ -73,10 +73,10 @@ export function createLineage(links: Links, archive: Archive) {
     enter(taker: Document) {
       const found = new Set<Document>()
       for (const by of recordsOf(taker)) {
-        const ways = new Map(nearest(taker.kind, taker.header, by).map(([link, { record }]) => [record, link]))
-        const [first] = ways.values()
+        const linkOf = new Map(nearest(taker.kind, taker.header, by).map(([link, { record }]) => [record, link]))
+        const [first] = linkOf.values()
         for (const { document, record, age } of ancestors({ document: taker, record: by }).values()) {
-          document.takes.push({ record, by, taker, link: ways.get(record) ?? first, direct: !age })
+          document.takes.push({ record, by, taker, link: linkOf.get(record) ?? first, direct: !age })
           found.add(document)
         }
       }

@@ -45,7 +45,7 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
   }
 }
 
-/** The way in which documents of a kind are used up, if they come to an end by that. */
+/** The link that uses up documents of a kind, if any does. */
 const endOf = (kind: Kind, links: Link[]) =>
   ['quantity', 'money', 'once'].flatMap(way => links.filter(link => link.from === kind && link.way === way))[0]
 

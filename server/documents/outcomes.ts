@@ -16,7 +16,7 @@ export function withHours(figures: Row, { TaskDuration }: Row, all: number): Row
   return { ...figures, ...Object.fromEntries(hours) }
 }
 
-/** What is still owed of money that was lent or is due. */
+/** What is still owed of money that was lent. Nothing else has such a limit. */
 export function owed({ document, record }: Place, taken = moved): number {
   const { type, count } = document.kind
   if (!type.remainder) return Infinity
@@ -40,9 +40,8 @@ export function outcomeOf(document: Document, record: Row): Row {
   const { type, count, forms } = document.kind
   const { followers = {}, remainder: left, closed } = type
   // What was counted when it was made stands until somebody counts anew.
-  const isCounted = (member: string) =>
-    !happened(takesOf(document, record)).length && forms.Insert.some(({ lines }) => lines?.sends.includes(member))
-  const told = Object.keys(followers).filter(member => !isCounted(member))
+  const counted = happened(takesOf(document, record)).length ? [] : forms.Insert.flatMap(({ lines }) => lines?.sends ?? [])
+  const told = Object.keys(followers).filter(member => !counted.includes(member))
   return {
     ...(left && { [left]: owed({ document, record }) }),
     ...(closed && { [closed]: record.IsClosed ? record[count.quantity] - good(document, record) : 0 }),

@@ -1,6 +1,7 @@
 // How far documents have come. Each counts at what it was made of for as much as it took, and what all of it was taken of is done.
 // Nothing of this is kept: it follows from the documents that there are.
 import type { Row } from '../../src/lib/document/definition'
+import { plus } from '../../src/lib/document/figures'
 import type { Follower, Origin, Part, Phase } from '../types/record'
 import { same } from '../wire'
 import { round } from '../world/chance'
@@ -29,11 +30,7 @@ export function worth(document: Document, record: Row): number {
   return record.IsClosed ? round((money * good(document, record)) / record[count.quantity]) : money
 }
 
-const total = (parts: number[]) =>
-  round(
-    parts.reduce((sum, part) => sum + part, 0),
-    4,
-  )
+const total = (parts: number[]) => round(parts.reduce(plus, 0), 4)
 
 /** How much is spoken for, by drafts too; however many lines of a document did so, it did once. */
 export function add(takes: Take[], what: Origin['by'] | 'quantity' = 'quantity'): number {
@@ -59,18 +56,20 @@ export const takenBy = (document: Document, record: Row, ...names: string[]) =>
   takesOf(document, record).filter(({ taker }) => names.includes(taker.kind.name))
 
 /**
- * What became of something, as those tell it that took part in it: how much they took, what they say in a member of theirs, when it
- * began, or when and by whom it was done last.
+ * What became of something, as the later documents tell it that took part in it. The member's name says what is asked: on which day,
+ * by whom or under which number last, how much money moved, or how much was taken.
  */
 function tell(takes: Take[], member: string, followers: Follower | Follower[]): number | string {
+  const isDay = /(Date|Time)$/.test(member)
   const told = [followers].flat().flatMap((follower): (number | string)[] => {
     const [name, counted] = follower.split('.')
     const own = takes.filter(({ taker }) => taker.kind.name === name)
-    if (/(Date|Time)$/.test(member)) return own.map(({ taker }) => taker.header.BillDate)
+    if (isDay) return own.map(({ taker }) => taker.header.BillDate)
     if (counted) return own.map(({ taker, by }) => by[counted] ?? headerOf(taker)[counted] ?? '')
     return [member.endsWith('Money') ? moved(own) : add(own)]
   })
-  if (/(Date|Time)$/.test(member)) return told.sort().at(member === 'EManufactureDate' ? 0 : -1) ?? ''
+  // Work begins with the first of them.
+  if (isDay) return told.sort().at(member === 'EManufactureDate' ? 0 : -1) ?? ''
   if (/(Name|Code|Number)$/.test(member)) return told.findLast(Boolean) ?? ''
   return total(told.map(Number))
 }
