@@ -15,6 +15,9 @@ const spent = (member: string, money: number, TaxRate: number) => ({
   TaxMoney: round(money - money / (1 + TaxRate / 100)),
 })
 
+/** Goods that somebody paid for, with the tax in them. */
+const laidOut = (goods: Row[]) => goods.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
+
 const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
 /** What all lines come to. */
 const claimed = (tables: Writing['tables']) =>
@@ -33,7 +36,7 @@ export function setOff({ tables }: Writing) {
 export const dailyLimit = (CityCode: unknown) => oneOf([120, 100, 150, 80], CityCode)
 
 /** Goods that somebody paid for, or a trip: there and back, nights, and a sum for each day. */
-export function expenses(document: Writing) {
+export function spend(document: Writing) {
   const { header, tables, seed } = document
   const date: string = header.BillDate
   const { PurchaseTable = [], LoanTable = [] } = tables
@@ -41,7 +44,7 @@ export function expenses(document: Writing) {
   Object.assign(tables, Object.fromEntries(empty.map(table => [table, []])))
   if (PurchaseTable.length) {
     header.ReimburseDescribe = '垫付采购货款'
-    tables.PurchaseTable = PurchaseTable.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
+    tables.PurchaseTable = laidOut(PurchaseTable)
     return
   }
 
@@ -85,17 +88,19 @@ export function expenses(document: Writing) {
 }
 
 /** Whoever borrowed money sets it off. The form shows the receipts that were cited where others have their loans. */
-export function received({ header, tables }: Writing, first: Row) {
+export function reimburse({ header, tables }: Writing, first: Row) {
   if (first.DutyPersonCode) Object.assign(header, borrowerOf(first))
   if (!tables.PurchaseTable?.length) return
   // The buyer laid the money out, not who keeps the goods.
   Object.assign(header, { PersonCode: first.CountermanCode, PersonName: first.CountermanName })
-  tables.LoanTable = tables.PurchaseTable.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
+  tables.LoanTable = laidOut(tables.PurchaseTable)
 }
+
+const somebody = names('DeptCode DeptName PersonCode PersonName')
 
 /** Money goes to whoever applied, or comes from them, where their wages go; on our side it is mostly the first account. */
 export function transfer({ header }: Writing) {
-  for (const member of ['DeptCode', 'DeptName', 'PersonCode', 'PersonName']) header['Duty' + member] ||= header[member]
+  for (const member of somebody) header['Duty' + member] ||= header[member]
   const account = lists.TradingAccount.find(({ TradingAccountCode }) => TradingAccountCode === header.TradingAccountCode)
   Object.assign(header, account ?? lists.TradingAccount[0], {
     BranchBankName: '苏州园区支行',
@@ -123,8 +128,7 @@ export function claim(document: Writing) {
 }
 
 /** What was lent comes back from whom it was lent to, not from who paid it out. */
-export const borrowerOf = (loan: Row) =>
-  Object.fromEntries(['DeptCode', 'DeptName', 'PersonCode', 'PersonName'].map(member => [member, loan['Duty' + member]]))
+export const borrowerOf = (loan: Row) => Object.fromEntries(somebody.map(member => [member, loan['Duty' + member]]))
 
 export function borrow({ header, seed }: Writing) {
   header.LoanMoney = between(2, 12, seed) * 500

@@ -1,17 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import {
-  borrow,
-  borrowerOf,
-  claim,
-  expenses as spend,
-  payable,
-  received,
-  repaid,
-  repay,
-  setOff,
-  spread,
-  transfer,
-} from './claims'
+import { borrow, borrowerOf, claim, payable, reimburse, repaid, repay, setOff, spend, spread, transfer } from './claims'
 import type { DocumentType, Origin, Types } from './record'
 
 const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
@@ -37,7 +25,7 @@ export const expenses: Types = {
     // What a loan line sets off.
     count: { amount: 'OffsetMoney' },
     sums: claimed,
-    draft: received,
+    draft: reimburse,
     received: setOff,
     past: spend,
   },
