@@ -3,15 +3,14 @@ import { between, chance, oneOf } from '../world/chance'
 import { numbered } from '../world/numbers'
 import { suppliers } from '../world/partners'
 import { contract } from './contracts'
-import { billed, comparison, due, inspected, itemize, priced, sorted } from './payments'
-import { served, serving } from './plans'
 import type { DocumentType, Types, Writing } from './record'
+import { billed, comparison, due, inspected, itemize, priced, served, serving, sorted } from './supplies'
 
 const applied = { taken: 'EApplyMoney', times: 'ReferTimes', rest: 'ReferMoney' }
 const paid = { ...applied, taken: 'EPayingApplyMoney' }
 
 /** Goods that were received and aren't wanted. */
-const received: DocumentType['from'] = { StockIn: { type: 'KFStockIn', back: true } }
+const unwanted: DocumentType['from'] = { StockIn: { type: 'KFStockIn', back: true } }
 
 /** What arrives is inspected, unless somebody says that it needn't be. */
 function arrived({ tables }: Writing) {
@@ -165,6 +164,6 @@ export const purchase: Types = {
     rest: { NoPaymentMoney: 'EPaymentMoney' },
     unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' },
   },
-  CGReturnNotify: { partner: 'supplier', from: received, unseen: { title: '退货通知', stem: 'ReturnNotify' } },
-  CGMentNotify: { partner: 'supplier', from: received, unseen: { title: '补货通知', stem: 'MentNotify' } },
+  CGReturnNotify: { partner: 'supplier', from: unwanted, unseen: { title: '退货通知', stem: 'ReturnNotify' } },
+  CGMentNotify: { partner: 'supplier', from: unwanted, unseen: { title: '补货通知', stem: 'MentNotify' } },
 }

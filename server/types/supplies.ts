@@ -1,12 +1,26 @@
-// What was bought: how prices of several suppliers were compared, what inspections found, and what is to be paid.
+// What is bought: for whom, at which price, whether it is good, and what is to be paid for it.
 import { plus } from '../../src/lib/document/figures'
-import { Refusal } from '../wire'
+import { Refusal, same } from '../wire'
 import { between, round } from '../world/chance'
 import { goodsOf, priceFor, rangeOf, usualQuantity } from '../world/goods'
 import { goodsLine, usual } from '../world/goodsLines'
 import { suppliers } from '../world/partners'
 import { rowOf } from '../world/references'
 import type { Content, Writing } from './record'
+
+/** A plan says in a table of its own which requisitions it serves: at first each line the one that it was made of. */
+export function serving({ tables }: Writing) {
+  tables.RequisiteTable = tables.SubTable.map(line => ({ ...line }))
+}
+/** Its lines don't say it when it is saved. */
+export function served({ tables }: Writing) {
+  for (const line of tables.SubTable) {
+    const record = tables.RequisiteTable.find(({ PlanningSubID }) => same(PlanningSubID, line.PlanningSubID))
+    if (!record) continue
+    const { RequisiteMainID, RequisiteSubID, RequisiteCode } = record
+    Object.assign(line, { RequisiteMainID, RequisiteSubID, RequisiteCode })
+  }
+}
 
 /** The goods that a request's bills are for. */
 export function itemize({ tables }: Content) {
