@@ -3,7 +3,7 @@ import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import { day } from '../world/days'
 import { rowOf } from '../world/references'
-import type { Writing } from './record'
+import type { DocumentType } from './record'
 
 const clauses = {
   质量标准: '产品符合国家现行标准和双方确认的图纸，随货提供合格证和检测报告。',
@@ -12,10 +12,11 @@ const clauses = {
   违约责任: '逾期交货或逾期付款的，每日按逾期金额的万分之五支付违约金。',
 }
 
-/** Its terms, and parts to be paid that add up to what the goods cost. */
-export const contract =
-  (title: string) =>
-  ({ header, tables }: Writing) => {
+/** Only the server keeps them: with their terms, and parts to be paid that add up to what the goods cost. */
+export const contract = (title: string, partner: DocumentType['partner']): DocumentType => ({
+  partner,
+  sums: { ContractMoney: ['InTaxMoney'] },
+  past({ header, tables }) {
     const money = sum(tables.SubTable, 'InTaxMoney')
     const [deposit, delivery] = [0.3, 0.6].map(part => round(money * part))
     const plan = { 预付款: [7, deposit], 到货款: [40, delivery], 质保金: [365, round(money - deposit - delivery)] }
@@ -28,4 +29,6 @@ export const contract =
     tables.ClauseTable = Object.entries(clauses).map(([ClauseName, ClauseDescribe]) => ({ ClauseName, ClauseDescribe }))
     // Sources know a contract's lines by their order, too.
     tables.SubTable.forEach((line, index) => (line.SequenceID = index + 1))
-  }
+  },
+  unseen: { title, stem: 'Contract' },
+})

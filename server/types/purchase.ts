@@ -99,19 +99,9 @@ export const purchase: Types = {
     partner: 'supplier',
     count: { amount: 'ApplyMoney' },
     from: {
-      Order: {
-        type: 'CGBuyOrder',
-        by: 'money',
-        shows: { ...applied, all: 'OrderMoney' },
-        number: 'PayingApply07',
-      },
+      Order: { type: 'CGBuyOrder', by: 'money', shows: { ...applied, all: 'OrderMoney' }, number: 'PayingApply07' },
       Invoice: { type: 'CGInvoice', by: 'money', shows: { ...paid, all: 'PayingInvoiceMoney' }, number: 'PayingApply03' },
-      SettleOut: {
-        type: 'CGSettleOut',
-        by: 'money',
-        shows: applied,
-        number: 'PayingApply08',
-      },
+      SettleOut: { type: 'CGSettleOut', by: 'money', shows: applied, number: 'PayingApply08' },
       Stock: { type: 'KFStockIn', by: 'money', shows: { ...paid, all: 'PayingPurchaseMoney' }, number: 'PayingApply02' },
       Payables: {
         type: 'CGPayables',
@@ -131,19 +121,8 @@ export const purchase: Types = {
     past: comparison,
     unseen: { title: '采购比价', stem: 'Parity' },
   },
-  CGBuyContract: {
-    partner: 'supplier',
-    taken: true,
-    sums: { ContractMoney: ['InTaxMoney'] },
-    past: contract('采购合同'),
-    unseen: { title: '采购合同', stem: 'Contract' },
-  },
-  CGPayContract: {
-    partner: 'supplier',
-    sums: { ContractMoney: ['InTaxMoney'] },
-    past: contract('付款合同'),
-    unseen: { title: '付款合同', stem: 'Contract' },
-  },
+  CGBuyContract: { ...contract('采购合同', 'supplier'), taken: true },
+  CGPayContract: contract('付款合同', 'supplier'),
   CGInvoice: {
     partner: 'supplier',
     past: ({ header, seed }) => void (header.OriginalInvoice = `${between(10000000, 99999999, seed)}`),

@@ -43,17 +43,6 @@ export const sales: Types = {
   XSSellOut: { shows: 'KFSellOut' },
   XSSellExit: { shows: 'KFSellExit' },
 
-  XSSellContract: {
-    partner: 'customer',
-    taken: true,
-    sums: { ContractMoney: ['InTaxMoney'] },
-    past: contract('销售合同'),
-    unseen: { title: '销售合同', stem: 'Contract' },
-  },
-  XSRecContract: {
-    partner: 'customer',
-    sums: { ContractMoney: ['InTaxMoney'] },
-    past: contract('收款合同'),
-    unseen: { title: '收款合同', stem: 'Contract' },
-  },
+  XSSellContract: { ...contract('销售合同', 'customer'), taken: true },
+  XSRecContract: contract('收款合同', 'customer'),
 }
