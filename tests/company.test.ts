@@ -6,7 +6,7 @@ import { types } from '../server/types'
 import { accounts } from '../server/world/people'
 import { reference } from '../server/world/references'
 import { controlsOf } from '../src/lib/card/cells'
-import type { Card, Control, Form, List, Row, Source } from '../src/lib/document/definition'
+import type { Card, Control, Form, List, Row, Screen, Source } from '../src/lib/document/definition'
 import { sentBy } from '../src/lib/document/filter'
 import { keyOf, listPathOf, openedBy, pathOf } from '../src/lib/document/keys'
 import { useForm } from '../src/lib/form/form'
@@ -26,18 +26,34 @@ function as(userName: string, company = createCompany(screens)) {
     company,
   })
 }
+type Ask = ReturnType<typeof as>
 const demo = '0001'
 const boss = '0004'
 
 /** A filter panel that nothing was entered into. */
 const unset = (filter: Record<string, Control>) => Object.fromEntries(sentBy(filter).map(member => [member, '']))
-const listOf = (name: string) => screens[name] as List
+const listOf = (name: string) => screens[name] as Extract<Screen, { screen: 'list' }>
 const sourceOf = (name: string) => screens[name] as SourceScreen
 
+/** How a form is told of a row that was ticked. */
+const idOf = ({ key }: Source, row: Row) =>
+  key
+    .split(',')
+    .map(member => row[member] ?? '')
+    .join()
+
 /** Whatever page it stands on. */
-function rowsOf(ask: ReturnType<typeof as>, path: string, asked: Row): Row[] {
+function rowsOf(ask: Ask, path: string, asked: Row): Row[] {
   const page = (page: number) => ask(path, { ...asked, page })
-  return Array.from({ length: page(1).pageCount }, (_, index) => page(index + 1).rows).flat()
+  const { rows, pageCount } = page(1)
+  return [rows, ...Array.from({ length: pageCount - 1 }, (_, index) => page(index + 2).rows)].flat()
+}
+
+/** What stands under a tab of a list or of a source screen. */
+function shown(ask: Ask, name: string, code = '01', filter: Row = {}): Row[] {
+  const screen = screens[name] as ReturnType<typeof listOf> | SourceScreen
+  const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: code, ...filter }
+  return rowsOf(ask, listPathOf(name, screen), asked)
 }
 
 /** What a form sends, empty but for the given values. */
@@ -154,33 +170,25 @@ test('every source fills a form that can be saved and remembers it, and what was
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const made = (doc: Source['doc']) => ask(pathOf(doc, 'getStatusDetail')).data.map(Object.values)
-  function offered(name: string): Row[] {
-    const screen = sourceOf(name)
-    const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: '01' }
-    return rowsOf(ask, listPathOf(name, screen), asked)
-  }
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source') continue
     const { doc, code, key } = screen
-    const members = key.split(',')
-    const [row] = offered(name)
-    const id = [members.map(member => row![member] ?? '').join()]
+    const [row] = shown(ask, name)
+    const id = [idOf(screen, row!)]
     const before = made(doc)
     const sent = await formOf(openedBy(screen), { id, code })
     expect([name, made(doc)]).toEqual([name, before])
     expect([name, ask(pathOf(doc, 'Insert'), sent).message]).toEqual([name, ''])
     expect([name, made(doc)]).not.toEqual([name, before])
 
-    const known = members.filter(member => /ID$|^MatInCode$/.test(member))
+    const known = key.split(',').filter(member => /ID$|^MatInCode$/.test(member))
     for (const rival of rivals.find(names => names.includes(name)) ?? [name]) {
-      const again = offered(rival).filter(other => known.every(member => other[member] === row![member]))
+      const again = shown(ask, rival).filter(other => known.every(member => other[member] === row![member]))
       expect([name, rival, again]).toEqual([name, rival, []])
     }
 
     // Whoever works on it finds it by the task and the order that it is for.
-    const list = listOf(doc.name)
-    const drafts = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
-    const [newest] = ask(pathOf(doc, 'getList'), drafts).rows
+    const [newest] = shown(ask, doc.name)
     for (const member of ['PRCTaskCode', 'PRCOrderCode']) {
       if (row![member] && member in newest) expect([name, newest[member]]).toEqual([name, row![member]])
     }
@@ -190,64 +198,28 @@ test('every source fills a form that can be saved and remembers it, and what was
 test('what was requisitioned and ordered at once needs no plan any more, and the order can still be changed', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
-  const open = (): Row[] => {
-    const { filter } = screens.CGPlanningReferRequisite as Source
-    return ask('/CGPlanning/ReferRequisite', { ...unset(filter), page: 1 }).rows
-  }
-  const keyOf = ({ RequisiteMainID, RequisiteSubID, MayReferQuantity }: Row) =>
-    [RequisiteMainID, RequisiteSubID, MayReferQuantity].join()
-  const id = open().map(keyOf).slice(0, 1)
+  const open = () => shown(ask, 'CGPlanningReferRequisite').map(row => idOf(sourceOf('CGPlanningReferRequisite'), row))
+  const id = open().slice(0, 1)
   expect(ask('/CGBuyOrder/Insert', await formOf('CGBuyOrderCiteCreate', { id, code: 4 })).message).toBe('')
-  expect(open().map(keyOf)).not.toContain(id[0])
-  const { filter } = listOf('CGBuyOrder')
-  const [{ OrderMainID }] = ask('/CGBuyOrder/getList', { ...unset(filter), OrderStatusCode: '01', page: 1 }).rows
+  expect(open()).not.toContain(id[0])
+  const [{ OrderMainID }] = shown(ask, 'CGBuyOrder')
   expect(ask('/CGBuyOrder/Update', await formOf('CGBuyOrderUpdate', { id: OrderMainID })).message).toBe('')
 })
 
 test('who pays lines of one order pays each of them, and none beyond what is left', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
-  const { filter } = screens.CGPayingApplyReferOrder as Source
-  const open = (): Row[] => ask('/CGPayingApply/ReferOrder', { ...unset(filter), page: 1 }).rows
+  const open = () => shown(ask, 'CGPayingApplyReferOrder')
   const [{ OrderMainID }] = open().filter(({ OrderMainID }, index, all) => all[index + 1]?.OrderMainID === OrderMainID)
   const own = () => open().filter(row => row.OrderMainID === OrderMainID)
-  const id = own().map(row => [OrderMainID, row.OrderSubID].join())
-
-  const { map, SubTable }: Row = await formOf('CGPayingApplyCiteCreate', { id: id.reverse(), code: 1 })
+  const { opens, info, insert } = citing('CGPayingApplyReferOrder', ask)
+  const { map, SubTable }: Row = await formOf(opens, info(own().reverse()))
   const { data, ...rest } = JSON.parse(SubTable)
   const tooMuch = data.map((line: Row) => ({ ...line, ApplyMoney: '9999999' }))
-  const pay = (data: Row[]) => ask('/CGPayingApply/Insert', { map, SubTable: JSON.stringify({ ...rest, data }) }).message
+  const pay = (data: Row[]) => insert({ map, SubTable: JSON.stringify({ ...rest, data }) })
   expect(pay(tooMuch)).toMatch(/^第1条超出采购订单，只剩\d/)
   expect(pay(data)).toBe('')
   expect(own()).toEqual([])
-})
-
-test('goods that an inspection refused are neither received nor done with', async () => {
-  const ask = as(boss)
-  const formOf = await formsOf(ask.company)
-  const offered = (name: 'CGInspect' | 'KFStockIn'): Row[] =>
-    ask(`/${name}/ReferRewinding`, { ...unset((screens[name + 'ReferRewinding'] as Source).filter), page: 1 }).rows
-  const [{ RewindingMainID, RewindingSubID }] = offered('CGInspect')
-  const { map, SubTable }: Row = await formOf('CGInspectCreate', { id: [[RewindingMainID, RewindingSubID].join()] })
-  const { data, title } = JSON.parse(SubTable)
-  const CanReceiveQuantity = data[0].Quantity - 0.5
-  const found = JSON.stringify({ title, data: [{ ...data[0], CanReceiveQuantity, MustReturnQuantity: 0.5 }] })
-  expect(ask('/CGInspect/Insert', { map, SubTable: found }).message).toBe('')
-
-  const { filter } = listOf('CGInspect')
-  const [{ InspectMainID }] = ask('/CGInspect/getList', { ...unset(filter), InspectStatusCode: '01', page: 1 }).rows
-  const receivable = () => offered('KFStockIn').filter(row => row.RewindingMainID === RewindingMainID)
-  expect(receivable()).toEqual([])
-  expect(ask('/CGInspect/Check', { InspectMainID }).message).toBe('')
-  expect(receivable()).toMatchObject([{ RewindingSubID, MayReferQuantity: CanReceiveQuantity }])
-  const arrival = ask('/CGRewinding/getOne', { id: RewindingMainID }).data
-  expect(arrival.MainTable[0].RewindingStatusName).toBe('待入库')
-  expect(arrival.SubTable).toContainEqual(expect.objectContaining({ RewindingSubID, EMustReturnQuantity: 0.5 }))
-
-  const id = [[RewindingMainID, RewindingSubID, CanReceiveQuantity].join()]
-  const { code } = screens.KFStockInReferRewinding as Source
-  expect(ask('/KFStockIn/Insert', await formOf('KFStockInCiteCreate', { id, code })).message).toBe('')
-  expect(ask('/CGInspect/Abandon', { InspectMainID }).message).toContain('已被引用')
 })
 
 /** Somebody who makes one document of another, with a few values of their own, and sees it through. */
@@ -263,21 +235,14 @@ async function clerk() {
     const { doc } = listOf(name)
     return done(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }).data
   }
-  function offered(name: string, status = '01'): Row[] {
-    const screen = sourceOf(name)
-    const asked = { ...unset(screen.filter), [`${screen.status ?? screen.doc.stem}StatusCode`]: status }
-    return rowsOf(ask, listPathOf(name, screen), asked)
-  }
   async function make(source: string, row: Row, header: Row = {}, line: Row = {}): Promise<number> {
     const screen = sourceOf(source)
-    const { doc, code, key } = screen
-    const keys = key.split(',').map(member => row[member] ?? '')
-    const { map, SubTable, ...rest }: Row = await formOf(openedBy(screen), { id: [keys.join()], code })
+    const { doc, code } = screen
+    const { map, SubTable, ...rest }: Row = await formOf(openedBy(screen), { id: [idOf(screen, row)], code })
     const { title, data = [] } = JSON.parse(SubTable ?? '{}')
     const lines = JSON.stringify({ title, data: data.map((sent: Row) => ({ ...sent, ...line })) })
     done(pathOf(doc, 'Insert'), { ...rest, map: { ...map, ...header }, ...(SubTable && { SubTable: lines }) })
-    const { filter, status = doc.stem } = listOf(doc.name)
-    return ask(pathOf(doc, 'getList'), { ...unset(filter), [status + 'StatusCode']: '01', page: 1 }).rows[0][keyOf(doc)]
+    return shown(ask, doc.name)[0]![keyOf(doc)]
   }
   /** Submits it, and has it approved where somebody has to. */
   function submit(name: string, id: number) {
@@ -288,8 +253,28 @@ async function clerk() {
     const [{ NodeID, StepID }] = done(pathOf(inbox, 'getOne'), { [inbox.loadedBy ?? 'id']: id }).data.MainTable
     done(pathOf(inbox, 'approval'), { [keyOf(inbox)]: id, NodeID, StepID, ApproveText: '', IsPass: 1 })
   }
-  return { done, one, offered, make, submit }
+  return { ask, done, one, offered: shown.bind(undefined, ask), make, submit }
 }
+
+test('goods that an inspection refused are neither received nor done with', async () => {
+  const { ask, one, offered, make, submit } = await clerk()
+  const [arrived] = offered('CGInspectReferRewinding') as [Row]
+  const { RewindingMainID, RewindingSubID } = arrived
+  const CanReceiveQuantity = arrived.Quantity - 0.5
+  const found = { CanReceiveQuantity, MustReturnQuantity: 0.5 }
+  const InspectMainID = await make('CGInspectReferRewinding', arrived, {}, found)
+
+  const receivable = () => offered('KFStockInReferRewinding').filter(row => row.RewindingMainID === RewindingMainID)
+  expect(receivable()).toEqual([])
+  submit('CGInspect', InspectMainID)
+  expect(receivable()).toMatchObject([{ RewindingSubID, MayReferQuantity: CanReceiveQuantity }])
+  const { MainTable, SubTable } = one('CGRewinding', RewindingMainID)
+  expect(MainTable[0].RewindingStatusName).toBe('待入库')
+  expect(SubTable).toContainEqual(expect.objectContaining({ RewindingSubID, EMustReturnQuantity: 0.5 }))
+
+  await make('KFStockInReferRewinding', receivable()[0]!)
+  expect(ask('/CGInspect/Abandon', { InspectMainID }).message).toContain('已被引用')
+})
 
 test('a loan is owed until it has really come back, and what somebody wants to bring only holds it back', async () => {
   const { done, one, offered, make, submit } = await clerk()
@@ -396,22 +381,16 @@ test('a task asks for more materials, and what inspectors find reaches whoever m
 /** What a source screen offers, and the company's answer to who makes a new document of some of it. */
 function citing(name: string, ask = as(boss)) {
   const screen = sourceOf(name)
-  const { doc, filter, key, code, status } = screen
-  const asked = { ...unset(filter), [`${status ?? doc.stem}StatusCode`]: '01', page: 1 }
-  const { rows }: Row = ask(listPathOf(name, screen), asked)
+  const { doc, code } = screen
   const opens = openedBy(screen)
   const { drafts } = screens[opens] as Form
   const action = typeof drafts === 'string' ? drafts : drafts![code!]!
-  const idOf = (row: Row) =>
-    key
-      .split(',')
-      .map(member => row[member])
-      .join()
+  const ids = (some: Row[]) => some.map(row => idOf(screen, row))
   return {
-    rows: rows as Row[],
+    rows: shown(ask, name),
     opens,
-    info: (some: Row[]) => ({ id: some.map(idOf), code }),
-    draft: (some: Row[]) => ask(pathOf(doc, action), { id: some.map(idOf) }),
+    info: (some: Row[]) => ({ id: ids(some), code }),
+    draft: (some: Row[]) => ask(pathOf(doc, action), { id: ids(some) }),
     insert: (sent: Row) => ask(pathOf(doc, 'Insert'), sent).message,
   }
 }
@@ -505,8 +484,7 @@ test('who approves an order, delivers it or submits what was made of it is told 
   expect([decide(0), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+未通过审批$/)])
   const changed = '审批节点已变化，请刷新后重试'
   expect([act('/XSSellOrder/Check'), decide(1, first), decide(1), insert(sent)]).toEqual(['', changed, '', ''])
-  const { filter } = listOf('XSDelivery')
-  const [{ DeliveryMainID }] = ask('/XSDelivery/getList', { ...unset(filter), DeliveryStatusCode: '01', page: 1 }).rows
+  const [{ DeliveryMainID }] = shown(ask, 'XSDelivery')
   act('/XSSellOrder/Close', { RequisiteSubID: 1 })
   expect(ask('/XSDelivery/Check', { DeliveryMainID }).message).toMatch(/^销售订单.+已关闭$/)
 
@@ -533,9 +511,7 @@ test('a save that is refused leaves everything as it was', async () => {
   expect([insert(typed(9999)), tasks()]).toEqual([expect.stringContaining('超出'), before])
   expect([insert(typed(1)), tasks()]).toEqual(['', before + 2])
 
-  const list = listOf('XSDelivery')
-  const notices: Row[] = ask('/XSDelivery/getList', { ...unset(list.filter), DeliveryStatusCode: '01', page: 1 }).rows
-  const id = notices.find(({ GenerationTypeNumber }) => GenerationTypeNumber === 'OrderCreate')!.DeliveryMainID
+  const { DeliveryMainID: id } = shown(ask, 'XSDelivery').find(row => row.GenerationTypeNumber === 'OrderCreate')!
   const changed: Row = await formOf('XSDeliveryUpdate', { id })
   const lines = JSON.parse(changed.SubTable)
   for (const line of lines.data) line.Quantity = '99999'
@@ -548,9 +524,7 @@ test('a save that is refused leaves everything as it was', async () => {
 test('a task asks for what its product takes, once, and planners are told what is lacking', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
-  const { filter } = screens.SCPickAppriseReferTask as Source
-  const open = (PickingStatusCode = '01'): Row[] =>
-    ask('/SCPickApprise/ReferTask', { ...unset(filter), PickingStatusCode, page: 1 }).rows
+  const open = (code?: string) => shown(ask, 'SCPickAppriseReferTask', code)
   const [{ PRCTaskID, PRCTaskCode, TaskQuantity }] = open()
   const id = [[PRCTaskID, PRCTaskID, PRCTaskID].join()]
   const { FeedRequirementTable } = ask('/SCPRCTask/getOne', { id: PRCTaskID }).data
@@ -565,8 +539,7 @@ test('a task asks for what its product takes, once, and planners are told what i
   const { map }: Row = await formOf('SCPRCOrderCreate')
   const check = (OrderQuantity: string) => {
     expect(ask('/SCPRCOrder/Insert', { map: { ...map, MatInCode: 'M061', OrderQuantity } }).message).toBe('')
-    const { filter } = listOf('SCPRCOrder')
-    const [{ PRCOrderID }] = ask('/SCPRCOrder/getList', { ...unset(filter), OrderStatusCode: '01', page: 1 }).rows
+    const [{ PRCOrderID }] = shown(ask, 'SCPRCOrder')
     return ask('/SCPRCOrder/CompletelyCheck', { PRCOrderID }).message
   }
   expect([check('1'), check('9999')]).toEqual(['', expect.stringMatching(/缺\d+/)])
@@ -575,8 +548,7 @@ test('a task asks for what its product takes, once, and planners are told what i
 test('an output of two assembly tasks counts for both, and what was scrapped is no good', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
-  const { filter } = screens.SCSimplifyOutReferTask as Source
-  const open = (): Row[] => ask('/SCSimplifyOut/ReferTask', { ...unset(filter), page: 1 }).rows
+  const open = () => shown(ask, 'SCSimplifyOutReferTask')
   const tasks = open().slice(0, 2)
   const sent = await formOf('SCSimplifyOutCreate', { id: tasks.map(({ SimplifyMainID: id }) => [id, id, id].join()) })
   const all = Number(sent.map.AcceptQuantity)
@@ -587,11 +559,7 @@ test('an output of two assembly tasks counts for both, and what was scrapped is 
   const before = good()
   expect(ask('/SCSimplifyOut/Insert', { ...sent, map: { ...sent.map, VerifyScrapQuantity: '2' } }).message).toBe('')
   expect(open()).not.toContainEqual(expect.objectContaining({ SimplifyCode: tasks[1].SimplifyCode }))
-  const [output] = ask('/SCSimplifyOut/getList', {
-    ...unset(listOf('SCSimplifyOut').filter),
-    SimplifyStatusCode: '01',
-    page: 1,
-  }).rows
+  const [output] = shown(ask, 'SCSimplifyOut')
   expect(output).toMatchObject({ AcceptQuantity: all, VerifyDeliveryQuantity: all - 2, VerifyScrapQuantity: 2 })
   expect(ask('/SCSimplifyOut/Check', { SimplifyOutMainID: output.SimplifyOutMainID }).message).toBe('')
   expect(good() - before).toBe(all - 2)
@@ -619,9 +587,8 @@ test('every draft keeps what is typed into it, is submitted and recalled, and th
     const list = screens[screen.doc?.name ?? '']
     if (screen.screen !== 'update' || list?.screen !== 'list') continue
     const { doc } = screen
-    const asked = { ...unset(list.filter), [`${list.status ?? doc.stem}StatusCode`]: '01', page: 1 }
     const act = (action: string, params: Row) => ask(pathOf(doc, action), params).message
-    for (const id of new Set<number>(ask(pathOf(doc, 'getList'), asked).rows.map((row: Row) => row[keyOf(doc)]))) {
+    for (const id of new Set<number>(shown(ask, doc.name).map(row => row[keyOf(doc)]))) {
       const key = { [doc.actedOnBy ?? keyOf(doc)]: id }
       const read = (): Record<string, Row[]> => ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }).data
 
@@ -653,8 +620,7 @@ test('a payment without bills is asked for as its header says, and never less th
   const { map, SubTable }: Row = await (await formsOf(ask.company))('CGPayingApplyCreate')
   const pay = (ApplyMoney: string) => ask('/CGPayingApply/Insert', { map: { ...map, ApplyMoney }, SubTable }).message
   expect([pay('-5'), pay('1234.56')]).toEqual(['金额不能是负数：-5', ''])
-  const drafts = { ...unset(listOf('CGPayingApply').filter), ApplyStatusCode: '01', page: 1 }
-  const [{ ApplyMainID: id }] = ask('/CGPayingApply/getList', drafts).rows
+  const [{ ApplyMainID: id }] = shown(ask, 'CGPayingApply')
   const { MainTable, SubTable: lines } = ask('/CGPayingApply/getOne', { id }).data
   expect([MainTable, lines]).toMatchObject([[{ ApplyMoney: 1234.56 }], [{ ApplyMoney: 1234.56 }]])
 })
@@ -682,8 +648,7 @@ test('everybody finds the menus of their job, with a count at every entry', () =
 
 test('a filter leaves what fits it', () => {
   const ask = as(demo)
-  const find = (filter: Row): Row[] =>
-    ask('/XSSellOrder/getList', { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '04', page: 1, ...filter }).rows
+  const find = (filter: Row) => shown(ask, 'XSSellOrder', '04', filter)
   const [first] = find({})
   const { BaccCode, BillDate, OrderCode } = first
   expect(find({ OrderCode: OrderCode.slice(4) })).toEqual([first])
@@ -734,7 +699,7 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
   )
   expect(ask('/XSSellOrder/Insert', order).code).toBe(200)
 
-  const [row] = ask('/XSSellOrder/getList', { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '01', page: 1 }).rows
+  const [row] = shown(ask, 'XSSellOrder')
   expect(row).toMatchObject({ BaccName: '华东精密机械有限公司', PersonName: '周明', OrderMoney: 170, Checker: '' })
   expect(ask('/XSSellOrder/getOne', { id: row.OrderMainID }).data.SubTable).toMatchObject([
     { MaterialName: '六角螺栓', Quantity: 200 },
@@ -756,38 +721,35 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
 
 test('a cited line has less left until the document is deleted', () => {
   const ask = as(demo)
-  const source = screens.XSDeliveryReferOrder as List
-  const open = (): Row[] => ask('/XSDelivery/ReferOrder', { ...unset(source.filter), page: 1 }).rows
+  const open = () => shown(ask, 'XSDeliveryReferOrder')
   const [before] = open()
   const same = (row: Row) => row.OrderMainID === before.OrderMainID && row.OrderSubID === before.OrderSubID
-  const id = [[before.OrderMainID, before.OrderSubID, before.MayReferQuantity].join()]
-  const draft = ask('/XSDelivery/OrderCreate', { id }).data
-  const [line] = draft.SubTable
+  const { draft } = citing('XSDeliveryReferOrder', ask)
+  const { MainTable, SubTable } = draft([before]).data
+  const [line] = SubTable
   expect(line).toMatchObject({ ReferQuantity: before.MayReferQuantity, PSUnitName: before.UnitName })
 
   const save = (Quantity: number) =>
-    ask('/XSDelivery/Insert', saved('XSDeliveryCreate', { ...draft.MainTable[0], ...terms }, [{ ...line, Quantity }]))
+    ask('/XSDelivery/Insert', saved('XSDeliveryCreate', { ...MainTable[0], ...terms }, [{ ...line, Quantity }]))
   expect(save(line.ReferQuantity + 1).message).toContain('超出')
   expect(save(-1).message).toBe('第1条数量不能是负数：-1')
   expect(save(line.ReferQuantity).code).toBe(200)
   expect(open().some(same)).toBe(false)
-  expect(ask('/XSDelivery/OrderCreate', { id }).message).toContain('已被引用')
+  expect(draft([before]).message).toContain('已被引用')
   expect(ask('/XSSellOrder/Abandon', { OrderMainID: before.OrderMainID }).message).toContain('已被引用')
 
-  const [notice] = ask('/XSDelivery/getList', { ...unset(listOf('XSDelivery').filter), DeliveryStatusCode: '01', page: 1 }).rows
+  const [notice] = shown(ask, 'XSDelivery')
   expect(ask('/XSDelivery/Delete', { DeliveryMainID: notice.DeliveryMainID }).code).toBe(200)
   expect(open().find(same)).toEqual(before)
 })
 
 test('whatever is offered for a return can be returned, from one customer at a time', () => {
   const ask = as(demo)
-  const { filter } = screens.XSRejectReferDelivery as Source
-  const offered = (): Row[] => ask('/XSReject/ReferDelivery', { ...unset(filter), page: 1 }).rows
-  const idOf = (row: Row) => [row.DeliveryMainID, row.DeliverySubID, row.MayReferQuantity].join()
-  const draft = (rows: Row[]) => ask('/XSReject/DeliveryCreate', { id: rows.map(idOf) })
+  const open = () => shown(ask, 'XSRejectReferDelivery')
+  const { draft } = citing('XSRejectReferDelivery', ask)
 
-  expect(draft(offered()).message).toBe('请选择同一客户的单据')
-  for (let [row] = offered(); row; [row] = offered()) {
+  expect(draft(open()).message).toBe('请选择同一客户的单据')
+  for (let [row] = open(); row; [row] = open()) {
     const { MainTable, SubTable } = draft([row]).data
     const lines = SubTable.map((line: Row) => ({ ...line, Quantity: line.ReferQuantity }))
     expect(ask('/XSReject/Insert', saved('XSRejectCiteCreate', MainTable[0], lines)).message).toBe('')
@@ -796,7 +758,7 @@ test('whatever is offered for a return can be returned, from one customer at a t
 
 test('only drafts are changed and deleted, and a submitted one can be recalled', () => {
   const ask = as(demo)
-  const [{ QuoteMainID }] = ask('/XSQuote/getList', { ...unset(listOf('XSQuote').filter), QuoteStatusCode: '01', page: 1 }).rows
+  const [{ QuoteMainID }] = shown(ask, 'XSQuote')
   const header = () => ask('/XSQuote/getOne', { id: QuoteMainID }).data.MainTable[0]
   const act = (action: string) => ask(`/XSQuote/${action}`, { QuoteMainID }).code
 
@@ -807,9 +769,8 @@ test('only drafts are changed and deleted, and a submitted one can be recalled',
 
 test('lines are closed while their order is open, each once', () => {
   const ask = as(demo)
-  const close = (OrderStatusCode: string) => {
-    const orders = { ...unset(listOf('XSSellOrder').filter), OrderStatusCode, page: 1 }
-    const [{ OrderMainID }] = ask('/XSSellOrder/getList', orders).rows
+  const close = (code: string) => {
+    const [{ OrderMainID }] = shown(ask, 'XSSellOrder', code)
     return [1, 2].map(() => ask('/XSSellOrder/Close', { OrderMainID, RequisiteSubID: 1 }).message)
   }
   const refused = (state: string) => Array(2).fill(`单据${state}，不能关闭货品行`)
@@ -824,12 +785,9 @@ test('lines are closed while their order is open, each once', () => {
 test('a submitted order goes to the approver, who sends it on or back, and can think again', () => {
   const maker = as(demo)
   const approver = as(boss, maker.company)
-  const orders = { ...unset(listOf('XSSellOrder').filter), OrderStatusCode: '01', page: 1 }
-  const [{ OrderMainID, OrderCode }] = maker('/XSSellOrder/getList', orders).rows
+  const [{ OrderMainID, OrderCode }] = shown(maker, 'XSSellOrder')
   const order = () => maker('/XSSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
-  const found = (code: string) =>
-    approver('/PHSellOrder/getList', { ...unset(listOf('PHSellOrder').filter), ApprovalStatusCode: code, page: 1, OrderCode })
-      .total
+  const found = (code: string) => shown(approver, 'PHSellOrder', code, { OrderCode }).length
   const decide = (IsPass: 0 | 1) => {
     const { NodeID, StepID } = approver('/PHSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
     return approver('/PHSellOrder/approval', { ApproveText: '', OrderMainID, NodeID, StepID, IsPass }).code
@@ -847,9 +805,8 @@ test('a submitted order goes to the approver, who sends it on or back, and can t
 
 /** The first documents that wait for the approver, with their tables. */
 function waiting(name: string, ask = as(boss)): Record<string, Row[]>[] {
-  const { doc, filter } = listOf(name)
-  const { rows } = ask(`/${name}/getList`, { ...unset(filter), ApprovalStatusCode: '01', page: 1 })
-  return rows.map((row: Row) => ask(`/${name}/getOne`, { id: row[doc.stem + 'MainID'] }).data)
+  const { doc } = listOf(name)
+  return shown(ask, name).map(row => ask(`/${name}/getOne`, { id: row[doc.stem + 'MainID'] }).data)
 }
 
 test('an approver finds documents of every type, and a name on each of their cards', () => {
@@ -909,9 +866,8 @@ test('what is received lies where it was put, and is gone when it is issued', ()
   const move = (name: string, WareHouseCode: string, quantity: Row) => {
     const line = { ...goods, ProductNumber: 'B1', LocationCode: '01-A1', ...quantity }
     expect(ask(`/${name}/Insert`, saved(name + 'Create', { ...voucher, WareHouseCode }, [line])).message).toBe('')
-    const list = listOf(name)
-    const [row] = ask(`/${name}/getList`, { ...unset(list.filter), [list.status + 'StatusCode']: '01', page: 1 }).rows
-    return ask(`/${name}/Check`, { InOutMainID: row.InOutMainID }).message
+    const [{ InOutMainID }] = shown(ask, name)
+    return ask(`/${name}/Check`, { InOutMainID }).message
   }
 
   expect(move('KFStockIn', '01', { InQuantity: 5 })).toBe('')
@@ -921,8 +877,7 @@ test('what is received lies where it was put, and is gone when it is issued', ()
   )
   // What came of no batch at all doesn't leave as this one when it is recalled.
   expect(move('KFStockIn', '01', { InQuantity: 5, ProductNumber: '', LocationCode: '' })).toBe('')
-  const received = { ...unset(listOf('KFStockIn').filter), StockInStatusCode: '02', page: 1 }
-  const [{ InOutMainID }] = ask('/KFStockIn/getList', received).rows
+  const [{ InOutMainID }] = shown(ask, 'KFStockIn', '02')
   expect([ask('/KFStockIn/Abandon', { InOutMainID }).message, lies()]).toMatchObject(['', [{ NowQuantity: 5 }]])
   expect(move('KFPickingOut', '01', { OutQuantity: 6 })).toContain('库存不足')
   expect(move('KFPickingOut', '01', { OutQuantity: 5 })).toBe('')
@@ -931,32 +886,22 @@ test('what is received lies where it was put, and is gone when it is issued', ()
 
 test('an order is finished by the last of its goods, unless their receipt is recalled', () => {
   const ask = as(boss)
-  const { filter, key } = screens.KFStockInReferOrder as Source
-  const open: Row[] = ask('/KFStockIn/ReferOrder', { ...unset(filter), page: 1 }).rows
+  const { rows: open, draft } = citing('KFStockInReferOrder', ask)
   // One that nothing has come of yet.
   const isWhole = ({ OrderMainID: id }: Row) =>
     ask('/CGBuyOrder/getOne', { id }).data.SubTable.every(({ OrderSubID, Quantity }: Row) =>
       open.some(row => row.OrderMainID === id && row.OrderSubID === OrderSubID && row.MayReferQuantity === Quantity),
     )
   const { OrderMainID } = open.find(isWhole)!
-  const id = open
-    .filter(row => row.OrderMainID === OrderMainID)
-    .map(row =>
-      key
-        .split(',')
-        .map(member => row[member])
-        .join(),
-    )
-  const { MainTable, SubTable } = ask('/KFStockIn/OrderCreate', { id }).data
+  const { MainTable, SubTable } = draft(open.filter(row => row.OrderMainID === OrderMainID)).data
   const lines = SubTable.map((line: Row) => ({ ...line, InQuantity: line.ReferQuantity ?? line.InQuantity }))
   const header = { ...terms, PurchaseTypeCode: '01', ...MainTable[0], WareHouseCode: '01' }
   expect(ask('/KFStockIn/Insert', saved('KFStockInCiteCreate', header, lines)).message).toBe('')
 
-  const list = listOf('KFStockIn')
-  const [receipt] = ask('/KFStockIn/getList', { ...unset(list.filter), [list.status + 'StatusCode']: '01', page: 1 }).rows
+  const [{ InOutMainID }] = shown(ask, 'KFStockIn')
   const state = () => ask('/CGBuyOrder/getOne', { id: OrderMainID }).data.MainTable[0].OrderStatusName
   const states = ['Check', 'Abandon'].map(action => {
-    expect(ask('/KFStockIn/' + action, { InOutMainID: receipt.InOutMainID }).message).toBe('')
+    expect(ask('/KFStockIn/' + action, { InOutMainID }).message).toBe('')
     return state()
   })
   expect(states).toEqual(['已完成', '待收货'])
