@@ -21,7 +21,7 @@ import { expenseServices } from './services/expenses'
 import { menuServices } from './services/menus'
 import { pickerServices } from './services/pickers'
 import { queryServices } from './services/queries'
-import { typeOf, types } from './types'
+import { typeOf } from './types'
 import { Refusal, texts } from './wire'
 import type { Params, ServerAnswer, Services } from './wire'
 import type { Person } from './world/people'
@@ -63,8 +63,6 @@ export function createCompany(screens: Screens) {
     return screen.status === 'Approval' ? approvals.waiting(kind, user) : tabsOf(archive.of(kind)).filter(tab => tab === 1).length
   }
 
-  /** Menus are in the order of the table, which is that of the work. */
-  const order = (screen: Screen) => Object.keys(types).indexOf(screen.doc?.name ?? '')
   const views = [...kinds.values()].flatMap(({ views }) => views)
   const services: Services = Object.assign(
     {},
@@ -73,7 +71,7 @@ export function createCompany(screens: Screens) {
     queryServices(screens, kinds, archive, stock, demand),
     pickerServices(stock),
     expenseServices(links, archive, sources, cite, documents, save),
-    menuServices(screens, order, waiting),
+    menuServices(screens, waiting),
     { '/admin/updatePassword': door.changePassword },
   )
 

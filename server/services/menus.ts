@@ -1,7 +1,7 @@
 // The menus of the home screen: a tile for each module that has screens, and behind it an entry for each screen to start from.
 import type { Row, Screen } from '../../src/lib/document/definition'
 import type { Screens } from '../documents/kinds'
-import { typeOf } from '../types'
+import { typeOf, types } from '../types'
 import { key, Refusal } from '../wire'
 import type { Services } from '../wire'
 import { modules, modulesOf } from '../world/people'
@@ -34,15 +34,14 @@ function entryOf(screen: Screen, screens: Screens): { name: string; group: strin
   }
 }
 
+/** Menus are in the order of the table, which is that of the work. */
+const order = (screen: Screen) => Object.keys(types).indexOf(screen.doc?.name ?? '')
+
 /** Documents are looked up more often than made, by hand or of others. */
 const ranks: Screen['screen'][] = ['list', 'query', 'create', 'source']
 
-/** `order` says which documents come first, `waiting` how much there is to do on a screen. */
-export function menuServices(
-  screens: Screens,
-  order: (screen: Screen) => number,
-  waiting: (screen: Screen, user: Person) => number,
-): Services {
+/** `waiting` says how much there is to do on a screen. */
+export function menuServices(screens: Screens, waiting: (screen: Screen, user: Person) => number): Services {
   const entries = Object.entries(screens)
     .sort(([, one], [, other]) => order(one) - order(other) || ranks.indexOf(one.screen) - ranks.indexOf(other.screen))
     .flatMap(([ScreenName, screen]) => {
