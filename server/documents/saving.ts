@@ -117,8 +117,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       map,
       'map',
     )
-    for (const [member, said] of messages(forms, form => form.checks)) {
-      if (!String(map[member] ?? '').trim()) throw new Refusal(said)
+    for (const [member, message] of messages(forms, form => form.checks)) {
+      if (!String(map[member] ?? '').trim()) throw new Refusal(message)
     }
     const said = complete(plain(map))
     // Keys and numbers are given here, whatever the form holds.
@@ -138,9 +138,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       const rest = (line: Row) => (Object.keys(line).length ? before(line) : header)
       tables.SubTable = sent.table('SubTable', members).map(line => ({ ...rest(line), ...line }))
       tables.SubTable.forEach((line, index) => (line[kind.lineKey] ||= index + 1))
-      for (const [member, said] of messages(forms, form => form.lines?.checks)) {
+      for (const [member, message] of messages(forms, form => form.lines?.checks)) {
         const bad = tables.SubTable.find(line => !line[member])
-        if (bad) throw new Refusal(said.replace('第n', '第' + bad[kind.lineKey]))
+        if (bad) throw new Refusal(message.replace('第n', '第' + bad[kind.lineKey]))
       }
       const required = forms.every(form => form.lines?.required) && forms[0].lines?.required
       if (required && !tables.SubTable.length) throw new Refusal(required)

@@ -91,7 +91,7 @@ export function createStock() {
     return lot
   }
 
-  /** Where a line's goods are taken from: the oldest lots that fit it, beside what other lines `spoken` for. */
+  /** Takes a line's goods from the oldest lots that fit it, beside what is `spoken` for by other lines; answers with what is missing. */
   function allot(line: Row, WareHouseCode: string, quantity: number, spoken: Map<Lot, number>) {
     const { MatInCode, LocationCode, ProductNumber } = line
     let rest = quantity
@@ -108,19 +108,17 @@ export function createStock() {
     const { MatInCode, LocationCode, ProductNumber, UnitName } = line
     const fitting = find({ MatInCode, WareHouseCode, LocationCode, ProductNumber })
     const here = find({ MatInCode, WareHouseCode }).filter(lot => !fitting.includes(lot))
-    const places = here.map(lot => {
+    const tell = (place: string, quantity: number) => `，${place || '未指定货位'}有${quantity}${UnitName}`
+    const around = here.map(lot => {
       const { LocationName = '', ProductNumber } = nameCodes({ ...lot })
-      const place = LocationName + (ProductNumber && `批号${ProductNumber}`)
-      return { place: place || '未指定货位', NowQuantity: lot.NowQuantity }
+      return tell(LocationName + (ProductNumber && `批号${ProductNumber}`), lot.NowQuantity)
     })
-    const warehouses = byWarehouse(line).filter(row => row.WareHouseCode !== WareHouseCode)
-    return [...places, ...warehouses.map(({ WareHouseName, NowQuantity }) => ({ place: WareHouseName, NowQuantity }))]
-      .map(({ place, NowQuantity }) => `，${place}有${NowQuantity}${UnitName}`)
-      .join('')
+    const others = byWarehouse(line).filter(row => row.WareHouseCode !== WareHouseCode)
+    return [...around, ...others.map(({ WareHouseName, NowQuantity }) => tell(WareHouseName, NowQuantity))].join('')
   }
 
   /** How much a voucher takes of each lot, and less than nothing of those that it fills. All of it is there, or nothing moves. */
-  function partsOf({ kind, header, tables }: Document, back?: 'back') {
+  function shares({ kind, header, tables }: Document, back?: 'back') {
     const parts = new Map<Lot, number>()
     const [[direction, member]] = Object.entries(kind.type.stock!)
     const warehouse = String(header[member] ?? '').trim()
@@ -146,7 +144,7 @@ export function createStock() {
     if (!document.kind.type.stock) return
     const before = [...((back && moved.get(document)) || [])].map(([lot, part]): [Lot, number] => [lot, -part])
     const isThere = before.length > 0 && before.every(([lot, part]) => lot.NowQuantity >= part)
-    const parts = isThere ? new Map(before) : partsOf(document, back)
+    const parts = isThere ? new Map(before) : shares(document, back)
     for (const [lot, part] of parts) lot.NowQuantity = round(lot.NowQuantity - part, 4)
     moved.set(document, parts)
   }

@@ -123,7 +123,7 @@ export function queryServices(
         const { InventoryQuantity, SellOrderQuantity, ROCOrderQuantity, PRCOrderQuantity } = known
         const gap = Math.max(0, lacking(known))
         // Orders take what is there before they take what will come.
-        const [free, bought, made] = [0, ROCOrderQuantity, ROCOrderQuantity + PRCOrderQuantity].map(coming =>
+        const [free, ordered, made] = [0, ROCOrderQuantity, ROCOrderQuantity + PRCOrderQuantity].map(coming =>
           Math.max(0, round(InventoryQuantity + coming - SellOrderQuantity, 4)),
         )
         const inWarehouses = stock.of(MatInCode)
@@ -136,8 +136,8 @@ export function queryServices(
           DiffBalanceQuantity: gap,
           IsExistsDiversity: gap ? '是' : '否',
           FreedomInventoryQuantity: free,
-          AvailablePurchaseQuantity: minus(bought, free),
-          AvailableProduceQuantity: minus(made, bought),
+          AvailablePurchaseQuantity: minus(ordered, free),
+          AvailableProduceQuantity: minus(made, ordered),
           LimitPrice: round(StandardPrice * 0.88),
         }
       }
