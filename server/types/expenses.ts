@@ -2,14 +2,14 @@
 import { borrow, borrowerOf, claim, payable, reimburse, repaid, repay, setOff, spend, spread, transfer } from './claims'
 import type { DocumentType, Origin, Types } from './record'
 
-const claimed = { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] }
-
 /** What was paid out is lent until it is paid back or set off. */
 const lent: Origin = { type: 'BXLoanHandle', whole: true }
 
 /** Payments are made by cashiers, and who checked one doesn't release it. */
-const reviewed: DocumentType = {
+const handled: DocumentType = {
   writers: '财务部',
+  count: { amount: 'HandleMoney' },
+  draft: transfer,
   moves: { Close: 3 },
   marks: { Close: { ClosedownFlag: 1 } },
   phases: ['draft', 'waiting', 'done'],
@@ -24,7 +24,7 @@ export const expenses: Types = {
     },
     // What a loan line sets off.
     count: { amount: 'OffsetMoney' },
-    sums: claimed,
+    sums: { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] },
     draft: reimburse,
     received: setOff,
     past: spend,
@@ -37,19 +37,14 @@ export const expenses: Types = {
     count: { amount: 'ClaimingMoney' },
     due: payable,
     followers: { ReimburseHandleCode: 'BXReimburseHandle.ReimburseHandleCode' },
-    sums: claimed,
     draft: claim,
-    past: claim,
   },
 
   BXReimburseHandle: {
+    ...handled,
     whose: '申请人',
     from: { Expense: { type: 'BXClaimingExpense', whole: true, by: 'money' } },
-    count: { amount: 'HandleMoney' },
-    draft: transfer,
     received: spread,
-    past: transfer,
-    ...reviewed,
   },
 
   BXLoanApply: {
@@ -61,14 +56,11 @@ export const expenses: Types = {
   },
 
   BXLoanHandle: {
+    ...handled,
     whose: '借款人',
     from: { Apply: { type: 'BXLoanApply', whole: true, by: 'money' } },
-    count: { amount: 'HandleMoney' },
     remainder: 'ERemainderMoney',
     shown: { ReimburseApplyTable: 'BXReimburseApply', RepayApplyTable: 'BXRepayApply' },
-    draft: transfer,
-    past: transfer,
-    ...reviewed,
     phases: ['draft', 'waiting', 'open', 'done'],
   },
 
@@ -82,12 +74,9 @@ export const expenses: Types = {
   },
 
   BXRepayHandle: {
+    ...handled,
     whose: '借款人',
     from: { Apply: { type: 'BXRepayApply', whole: true, by: 'money', into: 'MainTable' } },
-    count: { amount: 'HandleMoney' },
     sums: { HandleMoney: ['RepayMoney'] },
-    draft: transfer,
-    past: transfer,
-    ...reviewed,
   },
 }

@@ -136,7 +136,6 @@ export const production: Types = {
     from: { Task: { type: 'SCSimplifyTask', whole: true } },
     drafts: 'PU',
     draft: assemble,
-    past: assemble,
     // Of a new output only the header knows its tasks, in the order of the lines.
     received(output) {
       const tasks = String(output.header.SimplifyMainID).split(',')
@@ -172,7 +171,6 @@ export const production: Types = {
     count: { quantity: 'IndividQuantity' },
     byLine: true,
     draft: timed,
-    past: timed,
     followers: { ...worked, ...verified, DeliveryQuantity: 'SCTaskOutput' },
   },
 
@@ -208,7 +206,6 @@ export const production: Types = {
     unseen: { title: '生产需求', stem: 'PlanOrder', key: 'PlanOrderID' },
     partner: 'whoever',
     makes: true,
-    taken: true,
     count: { quantity: 'OrderQuantity' },
     past(demand) {
       demand.header.AssignDate = demand.header.BillDate

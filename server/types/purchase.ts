@@ -92,7 +92,6 @@ export const purchase: Types = {
     refused: 'MustReturnQuantity',
     draft: inspected,
     received: sorted,
-    past: inspected,
   },
 
   CGPayingApply: {
@@ -115,7 +114,7 @@ export const purchase: Types = {
     told: itemize,
   },
 
-  CGInquiry: { partner: 'supplier', taken: true, unseen: { title: '采购询价', stem: 'Inquiry' } },
+  CGInquiry: { partner: 'supplier', unseen: { title: '采购询价', stem: 'Inquiry' } },
   CGParity: {
     sums: { ParityMoney: ['InTaxMoney'] },
     past: comparison,
