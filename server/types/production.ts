@@ -36,7 +36,7 @@ const worked = {
   EVerifyDate: 'SCTaskVerify',
 } as const
 
-const ordered: Origin = { type: 'SCPRCOrder', whole: true, shows: { taken: 'ETaskQuantity', rest: 'ENoAssignQuantity' } }
+const ordered: Origin = { type: 'SCPRCOrder', whole: true }
 /** Who works on it, materials and processes alike, counts at the task. */
 const parts: DocumentType['parts'] = {
   FeedRequirementTable: {

@@ -55,7 +55,7 @@ export const purchase: Types = {
     received: ({ tables }) => tables.SubTable.forEach(line => (line.DeliveryDate = line.RequireDate)),
     past: priced,
     sums: { OrderMoney: ['InTaxMoney'] },
-    // The server has always called arrivals and receipts so.
+    // So orders call what arrived and what was received.
     followers: {
       EPlanningQuantity: 'CGRewinding.Quantity',
       EContractQuantity: 'KFStockIn',
@@ -102,13 +102,7 @@ export const purchase: Types = {
       Invoice: { type: 'CGInvoice', by: 'money', shows: { ...paid, all: 'PayingInvoiceMoney' }, number: 'PayingApply03' },
       SettleOut: { type: 'CGSettleOut', by: 'money', shows: applied, number: 'PayingApply08' },
       Stock: { type: 'KFStockIn', by: 'money', shows: { ...paid, all: 'PayingPurchaseMoney' }, number: 'PayingApply02' },
-      Payables: {
-        type: 'CGPayables',
-        whole: true,
-        by: 'money',
-        shows: { all: 'PayablesMoney', taken: 'EApplyMoney' },
-        number: 'PayingApply01',
-      },
+      Payables: { type: 'CGPayables', whole: true, by: 'money', shows: { taken: 'EApplyMoney' }, number: 'PayingApply01' },
     },
     draft: billed,
     told: itemize,

@@ -68,7 +68,7 @@ export interface DocumentType {
   received?: (sent: Writing) => void
   /** What a new document becomes when it is saved, if not just what was sent. */
   becomes?: (sent: Writing) => Writing[]
-  /** Adds to a document of the past what can't be made up after its members' names. */
+  /** Adds to a document of the past what neither `draft` knows nor can be made up after its members' names. */
   past?: (document: Writing, phase: Phase) => void
   /** How much of the money that it lent was neither paid back nor set off yet. */
   remainder?: string
