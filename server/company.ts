@@ -35,8 +35,7 @@ export function createCompany(screens: Screens) {
   const demand = createDemand(kinds, archive, stock)
   const sources = createSources(links, archive, stock, lineage, demand)
   const cite = createCiting(links, lineage, stock)
-  const inOrder = [...kinds.values()].sort((one, other) => links.depth(one) - links.depth(other))
-  writeHistory(inOrder, archive, links, lineage, sources, cite, stock)
+  writeHistory(archive, links, lineage, sources, cite, stock)
 
   const pictures = createPictures()
   const save = createSaving(archive, links, lineage, sources, pictures)
@@ -70,12 +69,12 @@ export function createCompany(screens: Screens) {
     ...links.all.map(link => citingServices(link, archive, sources, lineage, cite)),
     queryServices(screens, kinds, archive, stock, demand),
     pickerServices(stock),
-    expenseServices(links, archive, sources, cite, documents, save),
+    expenseServices(links, sources, cite, documents, save),
     menuServices(screens, waiting),
     { '/admin/updatePassword': door.changePassword },
   )
 
-  function ask(path: string, params: Params): Partial<ServerAnswer> {
+  function ask(path: string, params: Params): Partial<ServerAnswer> | undefined {
     if (path === '/getUrl') return { data: door.find(params, '/erp') }
     if (path === '/doLogin') return { data: door.signIn(params) }
     if (path === '/getVersion') {

@@ -15,7 +15,8 @@ export interface ServerAnswer {
   numberTotal?: number
 }
 
-export type Service = (params: Params, user: Person) => Partial<ServerAnswer>
+/** Answers a person, or just does what was asked. */
+export type Service = (params: Params, user: Person) => Partial<ServerAnswer> | undefined
 /** By the paths at which they are asked. */
 export type Services = Record<string, Service>
 

@@ -70,7 +70,12 @@ export function createLinks(kinds: Map<string, Kind>, screens: Screens) {
     const before = of(kind).flatMap(({ from, after, shortage }) => [from, kinds.get(after ?? shortage ?? '') ?? []].flat())
     return later.includes(kind) ? 0 : 1 + Math.max(0, ...before.map(it => depth(it, kind, ...later)))
   }
-  return { all: every, of, depth }
+  return {
+    all: every,
+    of,
+    /** Each kind after those that it is made from. */
+    kinds: [...kinds.values()].sort((one, other) => depth(one) - depth(other)),
+  }
 }
 
 export type Links = ReturnType<typeof createLinks>

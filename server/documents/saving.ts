@@ -157,19 +157,19 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   }
 
   return {
-    insert(kind: Kind, params: Params, user: Person) {
+    insert(kind: Kind, params: Params, user: Person): Document[] {
       const sent = read(kind, kind.forms.Insert, params)
       remind(kind, sent, user)
       findLines(kind, sent)
       inherit(kind, sent)
       const writings = kind.type.becomes?.(sent) ?? [sent]
       check(kind, ...writings)
-      for (const { header, tables } of writings) {
+      return writings.map(({ header, tables }) => {
         pictures.keep(tables)
         const document = archive.add(kind, 1, header, tables, user)
         lineage.enter(document)
-      }
-      return {}
+        return document
+      })
     },
 
     update(kind: Kind, params: Params, old: Document) {
@@ -181,7 +181,6 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       Object.assign(old.header, sent.header)
       Object.assign(old.tables, sent.tables)
       lineage.enter(old)
-      return {}
     },
 
     /** What was saved some time ago has to hold still. */

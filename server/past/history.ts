@@ -68,15 +68,8 @@ function address(kind: Kind, { header, tables }: Content, clerk: Person, seed: s
 const handler = ({ PersonCode, DeptCode }: Person) => ({ CountermanCode: PersonCode, DeptCode })
 
 /** Writes everything, each kind after those that it is made from. */
-export function writeHistory(
-  kinds: Kind[],
-  archive: Archive,
-  links: Links,
-  lineage: Lineage,
-  sources: Sources,
-  cite: Cite,
-  stock: Stock,
-) {
+export function writeHistory(archive: Archive, links: Links, lineage: Lineage, sources: Sources, cite: Cite, stock: Stock) {
+  const { kinds } = links
   /** What is finished by now: later documents have to take all of it. */
   const finished = new Set<Document>()
 

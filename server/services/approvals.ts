@@ -83,7 +83,6 @@ export function createApprovals(archive: Archive) {
         const later = document.steps[next.StepID]
         if (next.IsPass && later) later.StepStatusName = '待审批'
         settle(document)
-        return {}
       },
 
       recall(params, user) {
@@ -93,7 +92,6 @@ export function createApprovals(archive: Archive) {
         Object.assign(last, step(last.StepID, user))
         for (const later of document.steps.slice(last.StepID)) later.StepStatusName = '待流转'
         settle(document)
-        return {}
       },
     }
     return Object.fromEntries(Object.entries(actions).map(([action, service]) => [pathOf(doc, action), service]))

@@ -62,14 +62,13 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
     const { Insert, Update } = kind.forms
 
     const usual: Services = {
-      ...(Insert.length && { Insert: (params, user) => save.insert(kind, params, user) }),
+      ...(Insert.length && { Insert: (params, user) => void save.insert(kind, params, user) }),
       ...(Update.length && {
-        Update: params => save.update(kind, params, draft(archive.find(kind, key(payloadOf(params).map, kind.key)))),
+        Update: params => void save.update(kind, params, draft(archive.find(kind, key(payloadOf(params).map, kind.key)))),
       }),
 
       Check(params, user) {
         submit(draft(own(params)), user)
-        return {}
       },
 
       Abandon(params) {
@@ -82,14 +81,12 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
         document.tab = 1
         document.steps = []
         sign(document)
-        return {}
       },
 
       Delete(params) {
         const document = draft(own(params))
         lineage.leave(document)
         archive.remove(document)
-        return {}
       },
 
       ...(details?.close && {
@@ -103,7 +100,6 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
           if (phaseOf(document) !== 'open') throw new Refusal(`单据${kind.tabs[tabOf(document) - 1]}，不能关闭货品行`)
           line.IsClosed = true
           if (lines.every(line => line.IsClosed)) document.tab = kind.phases.indexOf('closed') + 1
-          return {}
         },
       }),
     }
@@ -115,14 +111,13 @@ export function createDocuments(archive: Archive, lineage: Lineage, stock: Stock
         const document = own(params)
         const said = kind.type.answers?.[path]?.(document.header, stock.of)
         if (said) throw new Refusal(said)
-        if (!then) return {}
+        if (!then) return
         const before = tabOf(document)
         const tab = kind.type.moves?.[path] ?? before + 1
         if (!kind.tabs[tab - 1] || Math.abs(tab - before) !== 1) throw new Refusal('单据状态已变化，请刷新后重试')
         if (tab < before && document.takes.length) throw new Refusal('单据已被引用，不能撤回')
         document.tab = tab
         Object.assign(document.header, kind.type.marks?.[path])
-        return {}
       }
     return { ...Object.fromEntries(actions.map(action => [action.path, step(action)])), ...usual }
   }

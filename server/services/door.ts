@@ -58,7 +58,6 @@ export function createDoor() {
       if (passwords.get(login) !== params.password) throw new Refusal('原密码错误')
       if (!(params.VerifyPassword as string).trim()) throw new Refusal('新密码不能为空')
       passwords.set(login, params.VerifyPassword as string)
-      return {}
     },
   }
 }

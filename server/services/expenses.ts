@@ -1,5 +1,4 @@
 // What only the forms of expenses and loans ask: what a day away may cost, and which loans somebody could pay back.
-import type { Archive } from '../documents/archive'
 import type { Cite } from '../documents/drafts'
 import type { Links } from '../documents/links'
 import type { Saving } from '../documents/saving'
@@ -18,14 +17,7 @@ const priceOfDay: Service = params => {
   return { data: [{ ControlModeCode, SubsidyPrice, LimitSubsidyPrice: SubsidyPrice, AreaLevelCode: '01', PostLevelCode: '01' }] }
 }
 
-export function expenseServices(
-  links: Links,
-  archive: Archive,
-  sources: Sources,
-  cite: Cite,
-  documents: Documents,
-  save: Saving,
-): Services {
+export function expenseServices(links: Links, sources: Sources, cite: Cite, documents: Documents, save: Saving): Services {
   const link = links.all.find(({ kind }) => kind.name === 'BXRepayApply')
   return {
     '/admin/BX_ReimburseApply_PriceOperation': priceOfDay,
@@ -36,9 +28,7 @@ export function expenseServices(
         return { data: { MainTable: [user], LoanTable } }
       },
       '/admin/BX_RepayApply_InsertSubmit'(params, user) {
-        save.insert(link.kind, params, user)
-        documents.submit(archive.of(link.kind).at(-1)!, user)
-        return {}
+        for (const document of save.insert(link.kind, params, user)) documents.submit(document, user)
       },
     }),
   }
