@@ -37,37 +37,33 @@ export function createDemand(kinds: Map<string, Kind>, archive: Archive, stock: 
 
   /** Adds up, by goods, what is under way. */
   function sums(names: Names): (item: Row) => number {
-    const sums = new Map<string, number>()
+    const found = new Map<string, number>()
     for (const [name, enders] of Object.entries(names)) {
-      const kind = kinds.get(name)
-      for (const document of kind ? archive.of(kind) : []) {
+      for (const document of archive.of(kinds.get(name)!)) {
         if (phaseOf(document) === 'done') continue
         for (const record of recordsOf(document)) {
-          sums.set(record.MatInCode, (sums.get(record.MatInCode) ?? 0) + pending(document, record, enders))
+          found.set(record.MatInCode, (found.get(record.MatInCode) ?? 0) + pending(document, record, enders))
         }
       }
     }
-    return item => round(sums.get(item.MatInCode) ?? 0, 4)
+    return item => round(found.get(item.MatInCode) ?? 0, 4)
   }
 
   function assembled({ MatInCode }: Goods): number {
-    const kind = kinds.get('SCSimplifyOut')
-    const outputs = kind ? archive.of(kind).filter(it => isBinding(it) && it.header.MatInCode === MatInCode) : []
-    return sum(
-      outputs.map(({ header }) => header),
-      'VerifyDeliveryQuantity',
-    )
+    const outputs = archive.of(kinds.get('SCSimplifyOut')!).filter(isBinding)
+    const own = outputs.flatMap(({ header }) => (header.MatInCode === MatInCode ? header : []))
+    return sum(own, 'VerifyDeliveryQuantity')
   }
 
   /** The same figures wherever goods are asked about. */
   function figures(): (item: Goods) => Figures {
     const [selling, buying, making] = [sold, bought, made].map(sums)
     return item => ({
-      SellOrderQuantity: selling!(item),
+      SellOrderQuantity: selling(item),
       SafetyStockQuantity: usualQuantity(item, 'safety') * 2,
       InventoryQuantity: plus(stock.of(item.MatInCode), assembled(item)),
-      ROCOrderQuantity: buying!(item),
-      PRCOrderQuantity: making!(item),
+      ROCOrderQuantity: buying(item),
+      PRCOrderQuantity: making(item),
     })
   }
 

@@ -49,14 +49,12 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
 const endOf = (kind: Kind, links: Link[]) =>
   ['quantity', 'money', 'once'].flatMap(way => links.filter(link => link.from === kind && link.way === way))[0]
 
-/** Sources that the app has no screens for yet are left out. */
 export function createLinks(kinds: Map<string, Kind>, screens: Screens) {
   const all = new Map(
     [...kinds.values()].map(kind => {
-      const links = Object.entries(kind.type.from ?? {}).flatMap(([name, origin]) => {
-        const from = kinds.get(origin.type)
-        return from ? [linkOf(kind, from, name, origin, screens)] : []
-      })
+      const links = Object.entries(kind.type.from ?? {}).map(([name, origin]) =>
+        linkOf(kind, kinds.get(origin.type)!, name, origin, screens),
+      )
       for (const link of links) if (link.screen && link.from.type.unseen) learn(link, link.screen)
       return [kind, links]
     }),

@@ -18,18 +18,16 @@ const priceOfDay: Service = params => {
 }
 
 export function expenseServices(links: Links, sources: Sources, cite: Cite, documents: Documents, save: Saving): Services {
-  const link = links.all.find(({ kind }) => kind.name === 'BXRepayApply')
+  const link = links.all.find(({ kind }) => kind.name === 'BXRepayApply')!
   return {
     '/admin/BX_ReimburseApply_PriceOperation': priceOfDay,
-    ...(link && {
-      '/admin/BX_RepayApply_Initialize'(_, user) {
-        const own = sources.open(link).filter(({ record }) => same(record.DutyPersonCode, user.PersonCode))
-        const LoanTable = own.length ? cite(link, own).tables.SubTable : []
-        return { data: { MainTable: [user], LoanTable } }
-      },
-      '/admin/BX_RepayApply_InsertSubmit'(params, user) {
-        for (const document of save.insert(link.kind, params, user)) documents.submit(document, user)
-      },
-    }),
+    '/admin/BX_RepayApply_Initialize'(_, user) {
+      const own = sources.open(link).filter(({ record }) => same(record.DutyPersonCode, user.PersonCode))
+      const LoanTable = own.length ? cite(link, own).tables.SubTable : []
+      return { data: { MainTable: [user], LoanTable } }
+    },
+    '/admin/BX_RepayApply_InsertSubmit'(params, user) {
+      for (const document of save.insert(link.kind, params, user)) documents.submit(document, user)
+    },
   }
 }

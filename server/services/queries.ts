@@ -162,8 +162,7 @@ export function queryServices(
     if (subject === 'suppliers') return partners(suppliers, 'CG')
     if (subject === 'lots') return onHand()
     if (!subject) return goods.map(item => ({ ...item }))
-    const kind = kinds.get(subject.type)
-    const documents = kind ? archive.of(kind).reverse() : []
+    const documents = archive.of(kinds.get(subject.type)!).reverse()
     return documents.filter(document => (subject.tab ? tabOf(document) === subject.tab : isBinding(document))).map(wholeOf)
   }
 
