@@ -144,7 +144,7 @@ async function formsOf(company: ReturnType<typeof createCompany>) {
       for (const member of Object.keys(checks)) {
         const list = reference(member)
         const typed = member.endsWith('Date') ? '2026-01-31' : 1
-        record[member] ||= { MatInCode: 'M001', AimWareHouseCode: '02' }[member] ?? (list ? list.rows[0]![list.code] : typed)
+        record[member] ||= { MatInCode: 'M001', AimWareHouseCode: '02' }[member] ?? (list ? list.rows[0][list.code] : typed)
       }
     }
     fill(form.header, screen.checks)
@@ -174,7 +174,7 @@ test('every source fills a form that can be saved and remembers it, and what was
     if (screen.screen !== 'source') continue
     const { doc, code, key } = screen
     const [row] = shown(ask, name)
-    const id = [idOf(screen, row!)]
+    const id = [idOf(screen, row)]
     const before = made(doc)
     const sent = await formOf(openedBy(screen), { id, code })
     expect([name, made(doc)]).toEqual([name, before])
@@ -183,14 +183,14 @@ test('every source fills a form that can be saved and remembers it, and what was
 
     const known = key.split(',').filter(member => /ID$|^MatInCode$/.test(member))
     for (const rival of rivals.find(names => names.includes(name)) ?? [name]) {
-      const again = shown(ask, rival).filter(other => known.every(member => other[member] === row![member]))
+      const again = shown(ask, rival).filter(other => known.every(member => other[member] === row[member]))
       expect([name, rival, again]).toEqual([name, rival, []])
     }
 
     // Whoever works on it finds it by the task and the order that it is for.
     const [newest] = shown(ask, doc.name)
     for (const member of ['PRCTaskCode', 'PRCOrderCode']) {
-      if (row![member] && member in newest) expect([name, newest[member]]).toEqual([name, row![member]])
+      if (row[member] && member in newest) expect([name, newest[member]]).toEqual([name, row[member]])
     }
   }
 })
@@ -229,7 +229,7 @@ async function clerk() {
   const done = (path: string, params: Row) => {
     const { message, ...answer } = ask(path, params)
     expect([path, message]).toEqual([path, ''])
-    return answer as Row
+    return answer
   }
   const one = (name: string, id: number): Record<string, Row[]> => {
     const { doc } = listOf(name)
@@ -242,7 +242,7 @@ async function clerk() {
     const { title, data = [] } = JSON.parse(SubTable ?? '{}')
     const lines = JSON.stringify({ title, data: data.map((sent: Row) => ({ ...sent, ...line })) })
     done(pathOf(doc, 'Insert'), { ...rest, map: { ...map, ...header }, ...(SubTable && { SubTable: lines }) })
-    return shown(ask, doc.name)[0]![keyOf(doc)]
+    return shown(ask, doc.name)[0][keyOf(doc)]
   }
   /** Submits it, and has it approved where somebody has to. */
   function submit(name: string, id: number) {
@@ -258,7 +258,7 @@ async function clerk() {
 
 test('goods that an inspection refused are neither received nor done with', async () => {
   const { ask, one, offered, make, submit } = await clerk()
-  const [arrived] = offered('CGInspectReferRewinding') as [Row]
+  const [arrived] = offered('CGInspectReferRewinding')
   const { RewindingMainID, RewindingSubID } = arrived
   const CanReceiveQuantity = arrived.Quantity - 0.5
   const found = { CanReceiveQuantity, MustReturnQuantity: 0.5 }
@@ -272,7 +272,7 @@ test('goods that an inspection refused are neither received nor done with', asyn
   expect(MainTable[0].RewindingStatusName).toBe('待入库')
   expect(SubTable).toContainEqual(expect.objectContaining({ RewindingSubID, EMustReturnQuantity: 0.5 }))
 
-  await make('KFStockInReferRewinding', receivable()[0]!)
+  await make('KFStockInReferRewinding', receivable()[0])
   expect(ask('/CGInspect/Abandon', { InspectMainID }).message).toContain('已被引用')
 })
 
@@ -304,7 +304,7 @@ test('a loan is owed until it has really come back, and what somebody wants to b
 
 test('a claim is paid once all of it is', async () => {
   const { done, one, offered, make, submit } = await clerk()
-  const [{ ClaimingExpenseMainID }] = offered('BXReimburseHandleReferExpense') as [Row]
+  const [{ ClaimingExpenseMainID }] = offered('BXReimburseHandleReferExpense')
   for (const [typed, state] of [
     [{ HandleMoney: '100' }, '待支付'],
     [{}, '已支付'],
@@ -384,7 +384,7 @@ function citing(name: string, ask = as(boss)) {
   const { doc, code } = screen
   const opens = openedBy(screen)
   const { drafts } = screens[opens] as Form
-  const action = typeof drafts === 'string' ? drafts : drafts![code!]!
+  const action = typeof drafts === 'string' ? drafts : drafts![code!]
   const ids = (some: Row[]) => some.map(row => idOf(screen, row))
   return {
     rows: shown(ask, name),
@@ -452,13 +452,13 @@ test('nothing is made of what was recalled or deleted while the form was open', 
   const recalled: string[] = []
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source') continue
-    const { type } = types[screen.doc.name as keyof typeof types]!.from![name.split('Refer')[1]!]!
+    const { type } = types[screen.doc.name as keyof typeof types]!.from![name.split('Refer')[1]]
     const source = screens[type]?.doc
     const { rows, opens, info, draft, insert } = citing(name, ask)
     if (!source || !rows[0]) continue
     const sent = await formOf(opens, info(rows.slice(0, 1)))
     const act = (action: string) =>
-      ask(pathOf(source, action), { [source.actedOnBy ?? keyOf(source)]: rows[0]![keyOf(source)] }).message
+      ask(pathOf(source, action), { [source.actedOnBy ?? keyOf(source)]: rows[0][keyOf(source)] }).message
     const said = () => [insert(sent), draft(rows.slice(0, 1)).message].map(message => message.slice(-3))
     // Others were made of it, or an approver agreed to it.
     if (act('Abandon')) continue
@@ -471,8 +471,8 @@ test('nothing is made of what was recalled or deleted while the form was open', 
 test('who approves an order, delivers it or submits what was made of it is told what has become of it', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
-  const [first, other] = waiting('PHSellOrder', ask).map(({ MainTable }) => MainTable[0]!)
-  const { OrderMainID } = first!
+  const [first, other] = waiting('PHSellOrder', ask).map(({ MainTable }) => MainTable[0])
+  const { OrderMainID } = first
   const act = (path: string, params: Row = {}) => ask(path, { OrderMainID, ...params }).message
   const seen = (): Row => ask('/PHSellOrder/getOne', { id: OrderMainID }).data.MainTable[0]
   const decide = (IsPass: 0 | 1, order = seen()) => act('/PHSellOrder/approval', { ...order, ApproveText: '', IsPass })
@@ -498,7 +498,7 @@ test('a save that is refused leaves everything as it was', async () => {
   const { rows, opens, info, draft, insert } = citing('SCTaskAssignReferSection', ask)
   const pair = rows
     .slice(1)
-    .map(other => [rows[0]!, other])
+    .map(other => [rows[0], other])
     .find(pair => draft(pair).message === '')!
   const { map, SubTable }: Row = await formOf(opens, info(pair))
   const { data, title } = JSON.parse(SubTable)
@@ -598,7 +598,7 @@ test('every draft keeps what is typed into it, is submitted and recalled, and th
         return Object.fromEntries(numbers.map(({ name }) => [name, (Number(record[name]) || 1) / 2]))
       }
       // Those that were made of others are made by hand once they are changed.
-      const names = Object.entries(read().MainTable![0]!).filter(([member]) => /(?<!GenerationType)(Code|Name)$/.test(member))
+      const names = Object.entries(read().MainTable[0]).filter(([member]) => /(?<!GenerationType)(Code|Name)$/.test(member))
       const sent: Row = await formOf(name, { id })
       const [line, ...lines]: Row[] = JSON.parse(sent.SubTable ?? '{"data":[]}').data
       const typed = name === 'CGInspectUpdate' ? {} : halved(line, screen.lines?.card)
@@ -608,8 +608,8 @@ test('every draft keeps what is typed into it, is submitted and recalled, and th
       const said = [act('Update', changed), act('Check', key), act('Abandon', key)]
       expect([name, id, ...said]).toEqual([name, id, '', '', ''])
       const now = read()
-      expect([name, id, now.MainTable![0]]).toMatchObject([name, id, { ...Object.fromEntries(names), ...header }])
-      expect([name, id, now.SubTable![0] ?? {}]).toMatchObject([name, id, typed])
+      expect([name, id, now.MainTable[0]]).toMatchObject([name, id, { ...Object.fromEntries(names), ...header }])
+      expect([name, id, now.SubTable[0] ?? {}]).toMatchObject([name, id, typed])
     }
   }
   expect(stock()).toBe(before)
@@ -628,7 +628,7 @@ test('a payment without bills is asked for as its header says, and never less th
 test('a fault in the past of a document stops the company, and names the document', () => {
   const { XSQuote } = types
   onTestFinished(() => void (types.XSQuote = XSQuote))
-  types.XSQuote = { ...XSQuote, past: ({ tables }) => tables.NoTable!.pop() }
+  types.XSQuote = { ...XSQuote, past: ({ tables }) => tables.NoTable.pop() }
   expect(() => createCompany(screens)).toThrow("The past of XSQuote can't be written")
 })
 

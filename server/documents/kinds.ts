@@ -43,7 +43,7 @@ export interface Kind {
   taking: string[]
   /** What its lines count, or its header where it has no lines. */
   count: Count
-  /** The link that uses its documents up, once the links are known; some never are. */
+  /** The link that uses its documents up, if any does; known once all links are. */
   ends?: Link
   /** By what they save to. */
   forms: Record<'Insert' | 'Update', Form[]>

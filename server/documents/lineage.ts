@@ -57,7 +57,7 @@ export function createLineage(links: Links, archive: Archive) {
   /** Whoever laid out the money for goods that came in says which they were. */
   function itemize({ kind, tables }: Document, sources: Set<Document>) {
     const goods = [...sources].flatMap(({ kind: { type, count }, tables }) =>
-      type.stock ? tables.SubTable!.map(line => ({ ...line, Quantity: line[count.quantity] })) : [],
+      type.stock ? tables.SubTable.map(line => ({ ...line, Quantity: line[count.quantity] })) : [],
     )
     if (kind.tables.DetailTable && goods.length) tables.DetailTable = goods
   }

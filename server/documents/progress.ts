@@ -79,7 +79,7 @@ export function figure(document: Document, record: Row, member: string): number 
   const { followers = {}, rest = {} } = document.kind.type
   const isArranged = Object.values(rest).includes(member)
   const takes = takesOf(document, record)
-  return tell(isArranged ? takes : happened(takes), member, followers[member]!)
+  return tell(isArranged ? takes : happened(takes), member, followers[member])
 }
 
 /** The same of parts of a document, such as the materials of a task. */
@@ -114,7 +114,7 @@ export function tabOf(document: Document): number {
   const isOnItsWay = happened(takes).length > 0 || tables.SubTable?.some(line => isReady(kind, line))
   return isOnItsWay ? phases.lastIndexOf('open') + 1 : tab
 }
-export const phaseOf = (document: Document): Phase => document.kind.phases[tabOf(document) - 1]!
+export const phaseOf = (document: Document): Phase => document.kind.phases[tabOf(document) - 1]
 
 /** The header as it travels, with its key and its state. */
 export function headerOf(document: Document): Row {

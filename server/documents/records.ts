@@ -11,12 +11,7 @@ const isNumber = (member: string) => /(Quantity|Money|Price|Rate|Days|Duration|S
 const isFlag = (member: string) => /^Is[A-Z]/.test(member)
 
 /** What later documents bring about: delivered, invoiced, returned, by whom and when. */
-const outcome = /^S?E(?=[A-Z])(?!Remainder)|^T[A-Z][a-z]+Quantity$/
-const outcomes = new Map<string, boolean>()
-export function isOutcome(member: string) {
-  if (!outcomes.has(member)) outcomes.set(member, outcome.test(member) && member !== 'TaskQuantity')
-  return outcomes.get(member)!
-}
+export const isOutcome = (member: string) => /^S?E(?=[A-Z])(?!Remainder)|^T[A-Z][a-z]+Quantity$/.test(member)
 
 /**
  * What arrives as texts with blanks and fixed decimals is kept plain. A single blank says nothing: forms send it for what they don't

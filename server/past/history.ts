@@ -92,9 +92,9 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
     return [...finished]
       .filter(source => source.kind === link.from && (isLast || chance(kind.name, source.id) < 0.5))
       .flatMap(source =>
-        (takesOne(link) ? source.tables[link.table.name]! : [source.header]).map((_, n): Plan => {
+        (takesOne(link) ? source.tables[link.table.name] : [source.header]).map((_, n): Plan => {
           const seed = [kind.name, link.name, source.id, n].join()
-          const date = [day(between(1, 3, seed), source.header.BillDate), day()].sort()[0]!
+          const date = [day(between(1, 3, seed), source.header.BillDate), day()].sort()[0]
           return { phase: 'done', tab: standing(kind), link, source, date, seed }
         }),
       )

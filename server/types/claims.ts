@@ -18,10 +18,10 @@ const spent = (member: string, money: number, TaxRate: number) => ({
 /** Goods that somebody paid for, with the tax in them. */
 const laidOut = (goods: Row[]) => goods.map(row => ({ ...row, ...spent('PurchaseMoney', row.PurchaseMoney, 13) }))
 
-const kinds = ['Subsidy', 'Expense', 'Journey', 'Purchase']
-/** What all lines come to. */
+/** What people get back, each in a table of its own. */
+export const refunds = names('SubsidyMoney ExpenseMoney JourneyMoney PurchaseMoney')
 const claimed = (tables: Writing['tables']) =>
-  kinds.reduce((total, kind) => plus(total, sum(tables[kind + 'Table'] ?? [], kind + 'Money')), 0)
+  refunds.reduce((total, money) => plus(total, sum(tables[money.replace('Money', 'Table')] ?? [], money)), 0)
 
 /** Whoever borrowed money for a trip owes less by what it cost. */
 export function setOff({ tables }: Writing) {

@@ -1,5 +1,5 @@
 // Expenses and loans: applied for, approved, handled by the cashier, paid back.
-import { borrow, borrowerOf, claim, payable, reimburse, repaid, repay, setOff, spend, spread, transfer } from './claims'
+import { borrow, borrowerOf, claim, payable, refunds, reimburse, repaid, repay, setOff, spend, spread, transfer } from './claims'
 import type { DocumentType, Origin, Types } from './record'
 
 /** What was paid out is lent until it is paid back or set off. */
@@ -24,7 +24,7 @@ export const expenses: Types = {
     },
     // What a loan line sets off.
     count: { amount: 'OffsetMoney' },
-    sums: { ClaimingMoney: ['SubsidyMoney', 'ExpenseMoney', 'JourneyMoney', 'PurchaseMoney'] },
+    sums: { ClaimingMoney: refunds },
     draft: reimburse,
     received: setOff,
     past: spend,

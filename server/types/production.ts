@@ -1,8 +1,8 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import { minus, sum } from '../../src/lib/document/figures'
 import { day } from '../world/days'
-import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import { aim, lacking, order, pick, plan, tracked, used } from './products'
+import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import { counted, found, handOver, inspect, reported, section, timed } from './workshop'
 
 const states = ['Established', 'Confirmation', 'Release', 'Executive', 'Complete']

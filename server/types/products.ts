@@ -37,12 +37,12 @@ export function used({ header, tables }: Content) {
   if (!tables.FeedRequirementTable) return
   const atLeast = (process: Row, ...members: string[]) =>
     Object.fromEntries(members.map(member => [member, Math.max(process[member] ?? 0, made)]))
-  tables.ROSRequirementTable = tables.ROSRequirementTable!.map(process => ({
+  tables.ROSRequirementTable = tables.ROSRequirementTable.map(process => ({
     ...process,
     ...atLeast(process, 'AssignQuantity', 'FeedQuantity', 'VerifyDeliveryQuantity'),
     DeliveryDuration: Math.max(process.DeliveryDuration ?? 0, round(made * process.ProcessDuration)),
   }))
-  tables.ProcessTaskTable = tables.ProcessTaskTable!.map(process => ({
+  tables.ProcessTaskTable = tables.ProcessTaskTable.map(process => ({
     ...process,
     ...atLeast(process, 'EVerifyDeliveryQuantity'),
   }))
@@ -53,7 +53,7 @@ export function used({ header, tables }: Content) {
   tables.PickingTable = tables.FeedRequirementTable.filter(({ PickingQuantity }) => PickingQuantity).map(material => ({
     ...material,
     MatInName: material.MaterialName,
-    SupplierName: suppliers[Number(material.MaterialSortCode) - 1]!.BaccName,
+    SupplierName: suppliers[Number(material.MaterialSortCode) - 1].BaccName,
     BackflushQuantity: material.FeedQuantity,
     ScrapQuantity: 0,
     RemainingQuantity: Math.max(0, minus(material.PickingQuantity, plus(material.FeedQuantity, material.ReturnBackQuantity))),

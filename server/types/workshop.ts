@@ -65,7 +65,7 @@ export function inspect(inspection: Writing, date: string) {
   const { PersonCode, PersonName } = inspector
   Object.assign(header, { VerifyerCode: PersonCode, VerifyerName: PersonName, VerifyDate: date })
   header.VerifyDeliveryQuantity = minus(header.DeliveryQuantity, header.VerifyScrapQuantity)
-  tables.SubTable = lists.ScrapVerifyType!.map((reason, index) => ({
+  tables.SubTable = lists.ScrapVerifyType.map((reason, index) => ({
     ...reason,
     TaskVerifyResultID: index + 1,
     ScrapVerifyQuantity: 0,
@@ -80,5 +80,5 @@ export function found({ header }: Writing) {
   limit(header)
   const { VerifyDeliveryQuantity, VerifyScrapQuantity } = header
   const [good, scrap] = [VerifyDeliveryQuantity, VerifyScrapQuantity].map(part => round(part * hoursOf(header.ProcessName)))
-  Object.assign(header, { DeliveryDuration: good, ScrapDuration: scrap, ElementMoney: round(good! * 25) })
+  Object.assign(header, { DeliveryDuration: good, ScrapDuration: scrap, ElementMoney: round(good * 25) })
 }
