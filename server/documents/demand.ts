@@ -13,7 +13,7 @@ import { add, good, isBinding, phaseOf, takenBy } from './progress'
 import type { Stock } from './stock'
 
 /** What there is of goods, or should be, in the words of the screen that lists what is lacking. */
-export interface Figures {
+interface Figures {
   SellOrderQuantity: number
   SafetyStockQuantity: number
   /** In warehouses, and what was assembled and stays in the workshops. */

@@ -1,4 +1,5 @@
 // What a form sends becomes a document.
+import { handmade } from '../../src/lib/document/definition'
 import type { Check, Form, Row } from '../../src/lib/document/definition'
 import type { Content, Writing } from '../types/record'
 import { Refusal, same } from '../wire'
@@ -125,7 +126,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     for (const member of [kind.key, kind.number]) delete said[member]
     const header: Row = { ...old?.header, ...said }
     const source = links.of(kind).find(({ number }) => said.GenerationTypeNumber === number)
-    if (said.GenerationTypeNumber) header.GenerationTypeName = source ? source.title + '创建' : '手工创建'
+    if (said.GenerationTypeNumber) header.GenerationTypeName = source ? source.title + '创建' : handmade.GenerationTypeName
     header.BillDate ||= day()
 
     const tables: Record<string, Row[]> = {}

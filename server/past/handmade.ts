@@ -1,4 +1,5 @@
 // What people write without a source: goods of their choice, from and to whom they like.
+import { handmade } from '../../src/lib/document/definition'
 import type { Row } from '../../src/lib/document/definition'
 import type { Kind } from '../documents/kinds'
 import type { Stock } from '../documents/stock'
@@ -23,7 +24,7 @@ export function byHand(kind: Kind, seed: string): Content {
   const { partner, makes } = kind.type
   const other = oneOf(partnersOf(kind), seed, 'partner')
   const BaccCode = makes ? '' : other.BaccCode
-  const header: Row = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }
+  const header: Row = { ...handmade }
   // The prices are those of whom it names.
   if (partner && !makes) Object.assign(header, contact(other))
   if (MainTable.has('MatInCode') || (!SubTable && hasGoods(MainTable))) {
