@@ -116,7 +116,10 @@ export function total({ kind, header, tables }: Content & { kind: Kind }, said: 
     const parts = kind.type.sums?.[member]
     const counted = member === kind.count.quantity && !kind.taking.includes('MainTable')
     if (said[member] || (!parts && !counted && !member.endsWith('Money'))) continue
-    const all = round((parts ?? [member]).reduce((sofar, part) => sofar + sum(holding(part), part), 0))
+    const all = round(
+      (parts ?? [member]).reduce((sofar, part) => sofar + sum(holding(part), part), 0),
+      4,
+    )
     // Where lines say nothing of it, the header has its own.
     if (all || parts) header[member] = all
   }

@@ -76,7 +76,8 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     const { count } = kind
     const { MainTable, SubTable = MainTable } = kind.tables
     // The form shows by the line what will stand in the header.
-    const members = into === 'MainTable' ? [...MainTable, ...SubTable] : (kind.tables[into] ?? [])
+    // A place is known by its warehouse.
+    const members = into === 'MainTable' ? [...MainTable, ...SubTable] : ['WareHouseCode', ...(kind.tables[into] ?? [])]
     const price = record[from.count.price] ?? 0
     // Who sells calls the day one thing, who asks for the goods another.
     const day = record.RequireDate || record.DeliveryDate
