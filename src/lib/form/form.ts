@@ -244,6 +244,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     }
   }
 
+  /** Deletes a line, if the user is sure. */
   async function delect(line: Row) {
     const sure = await confirm(`是否要删除第${line[lineKey]}行货品？`, '是', '否')
     if (!sure || !lines.includes(line)) return
@@ -258,7 +259,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
 
   const { failure, payload } = outgoing(screen, form)
 
-  /** Answers with what has to be filled in before. */
+  /** Saves the document, be it new or changed; or answers with what has to be filled in before. */
   async function insert(): Promise<Fault | void> {
     if (saving.value || adding.value) return
     const fault = failure()
