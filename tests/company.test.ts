@@ -319,13 +319,12 @@ test('a claim is paid once all of it is', async () => {
 
 test('of a closed line, what was delivered can be paid for and returned', async () => {
   const { done, one, offered, make, submit } = await clerk()
-  const of = (name: string) => offered(name).filter(row => row.OrderMainID === OrderMainID && row.OrderSubID === OrderSubID)
-  const isUntouched = (row: Row) =>
-    one('CGBuyOrder', row.OrderMainID).SubTable.some(
-      line => line.OrderSubID === row.OrderSubID && line.Quantity === row.MayReferQuantity && line.Quantity > 10,
-    )
-  const line = offered('KFStockInReferOrder').find(isUntouched)!
-  const { OrderMainID, OrderSubID, MayReferQuantity: Quantity } = line
+  const wanted = offered('CGBuyOrderReferRequisite').find(row => row.MayReferQuantity > 10)!
+  const OrderMainID = await make('CGBuyOrderReferRequisite', wanted)
+  submit('CGBuyOrder', OrderMainID)
+  const of = (name: string) => offered(name).filter(row => row.OrderMainID === OrderMainID)
+  const [line] = of('KFStockInReferOrder')
+  const { OrderSubID, MayReferQuantity: Quantity } = line
   const [{ OrderMoney, ENoInvoiceMoney }] = of('CGPayingApplyReferOrder')
   expect(ENoInvoiceMoney).toBe(OrderMoney)
 
@@ -395,6 +394,8 @@ function citing(name: string, ask = as(boss)) {
   }
 }
 
+const pairsOf = (rows: Row[]) => rows.flatMap((one, index) => rows.slice(index + 1).map(other => [one, other]))
+
 test.each([
   ['BXReimburseHandleReferExpense', '申请人'],
   ['SCTaskOutputReferIndivid', '生产任务'],
@@ -420,13 +421,21 @@ test.each([
 })
 
 test('what is made of several is made of all of them, and where there is room for one alone, people are told', async () => {
-  const ask = as(boss)
+  const { ask, done, offered, make, submit } = await clerk()
   const formOf = await formsOf(ask.company)
+  // Somebody gets what he asked for bit by bit, and owes several loans.
+  const { LoanApplyMainID } = offered('BXLoanHandleReferApply')[0]
+  for (let loans = 0; loans < 4; loans++) {
+    const rest = offered('BXLoanHandleReferApply').find(row => row.LoanApplyMainID === LoanApplyMainID)!
+    const LoanHandleMainID = await make('BXLoanHandleReferApply', rest, { HandleMoney: 100 })
+    submit('BXLoanHandle', LoanHandleMainID)
+    done('/admin/BX_LoanHandle_Close', { LoanHandleMainID })
+  }
   const refused: Row = {}
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.screen !== 'source' || screen.single) continue
     const { rows, opens, info, draft, insert } = citing(name, ask)
-    const pairs = rows.flatMap((one, index) => rows.slice(index + 1).map(other => [one, other]))
+    const pairs = pairsOf(rows)
     const pair = pairs.find(pair => draft(pair).message === '')
     if (pair) {
       // Some forms go on to the next.
@@ -496,10 +505,7 @@ test('a save that is refused leaves everything as it was', async () => {
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const { rows, opens, info, draft, insert } = citing('SCTaskAssignReferSection', ask)
-  const pair = rows
-    .slice(1)
-    .map(other => [rows[0], other])
-    .find(pair => draft(pair).message === '')!
+  const pair = pairsOf(rows).find(pair => draft(pair).message === '')!
   const { map, SubTable }: Row = await formOf(opens, info(pair))
   const { data, title } = JSON.parse(SubTable)
   const typed = (AssignQuantity: number) => ({
@@ -549,7 +555,8 @@ test('an output of two assembly tasks counts for both, and what was scrapped is 
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const open = () => shown(ask, 'SCSimplifyOutReferTask')
-  const tasks = open().slice(0, 2)
+  const { rows, draft } = citing('SCSimplifyOutReferTask', ask)
+  const tasks = pairsOf(rows).find(pair => draft(pair).message === '')!
   const sent = await formOf('SCSimplifyOutCreate', { id: tasks.map(({ SimplifyMainID: id }) => [id, id, id].join()) })
   const all = Number(sent.map.AcceptQuantity)
   const good = () =>

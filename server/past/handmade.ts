@@ -11,7 +11,7 @@ import { contact, customers, suppliers } from '../world/partners'
 
 /** Who could be dealt with. Lines that were already written name goods that a supplier must have. */
 export function partnersOf({ type }: Kind, lines: Row[] = []) {
-  if (type.partner === 'customer') return customers
+  if (type.partner === 'customer' || type.partner === 'whoever') return customers
   const sorts = new Set(lines.flatMap(({ MatInCode }) => goodsOf(MatInCode)?.MaterialSortCode ?? []))
   if (sorts.size === 1) return suppliers.filter((_, index) => index === Number([...sorts][0]) - 1)
   // The last few have everything, as has whoever is asked for goods without being named.

@@ -30,8 +30,8 @@ const amounts: Record<Phase, [count: number, newest: number, oldest: number]> = 
   closed: [4, 20, 45],
 }
 
-/** For whom what is open is kept, in turn: later documents in each state, and nobody but whoever tries the app. */
-const shares: Phase[] = ['draft', 'open', 'nobody', 'waiting', 'open', 'open', 'nobody']
+/** In which state the documents are that take what is open, in turn. */
+const shares: Phase[] = ['draft', 'open', 'waiting', 'open', 'open']
 
 /** A document that is to be written: where it stands, when it was made, and of which source, if any. */
 interface Plan {
@@ -53,7 +53,7 @@ function address(kind: Kind, { header, tables }: Content, clerk: Person, seed: s
   const { partner, stock } = kind.type
   // Where no source names one.
   const named =
-    partner === 'whoever'
+    partner === 'whoever' && chance(seed, 'anybody') < 0.5
       ? { BaccCode: '', BaccName: '' }
       : partner && contact(oneOf(partnersOf(kind, tables.SubTable), seed, 'partner'))
   return {
@@ -100,16 +100,20 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
       )
   }
 
+  /** What comes back has come or gone before, and a request without bills is rare. */
+  function isHandmade(kind: Kind): boolean {
+    const from = links.of(kind)
+    const returns = from.some(link => link.back || links.of(link.from).some(({ back }) => back))
+    return !from.length || (!returns && kind.forms.Insert.some(form => !form.drafts && (form.lines ?? form).sends.length > 0))
+  }
+
   /** The oldest first. */
   function plansOf(kind: Kind): Plan[] {
     const from = links.of(kind)
     const led = from.filter(leads)
-    // What comes back has come or gone before, and a request without bills is rare.
-    const returns = from.some(link => link.back || links.of(link.from).some(({ back }) => back))
-    const byHands =
-      !from.length || (!returns && kind.forms.Insert.some(form => !form.drafts && (form.lines ?? form).sends.length > 0))
-    // What isn't made by hand has to share what there is with others.
-    const few = kind.type.unseen || !byHands ? 2 : 1
+    const byHands = isHandmade(kind)
+    // What isn't made by hand has to share what there is with others, but in workshops much has to be left for the next step.
+    const few = kind.type.unseen || !(byHands || kind.type.makes) ? 2 : 1
     const plans = kind.phases.flatMap((state, index) => {
       // Where there is no state between the two, the newest are done already.
       const phase = state === 'done' && !kind.phases.includes('open') ? 'open' : state
@@ -130,10 +134,18 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
   }
 
   const open = new Map<Link, Document[]>()
-  /** What was open before the first document was made of it by this link. */
+  /** Its part of what was open before anything was made of it; every third is for nobody but whoever tries the app. */
   function openFor(link: Link): Document[] {
-    const isOpen = (document: Document) => !finished.has(document) && sources.openOf(link, document).length > 0
-    if (!open.has(link)) open.set(link, sources.documents(link).filter(isOpen))
+    if (!open.has(link)) {
+      const isOpen = (document: Document) => !finished.has(document) && sources.openOf(link, document).length > 0
+      const all = sources.documents(link).filter(isOpen)
+      const shared = all.filter((_, index) => index % 3)
+      const rivals = links.all.filter(({ from, way }) => from === link.from && way === link.way)
+      for (const [turn, rival] of rivals.entries()) {
+        const part = shared.filter((_, index) => index % rivals.length === turn)
+        open.set(rival, part)
+      }
+    }
     return open.get(link)!
   }
 
@@ -141,15 +153,15 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
   const takesAll = (phase: Phase, { back }: Link) => phase === 'done' && !back
 
   /** What it could be made of. */
-  function candidates({ phase, seed, source }: Plan, link: Link): Document[] {
+  function candidates({ phase, source }: Plan, link: Link): Document[] {
     if (source) return [source]
     if (takesAll(phase, link)) return [...finished].filter(({ kind }) => kind === link.from)
     const share = phase === 'closed' ? 'open' : phase
     const found = link.back
       ? sources.documents(link)
       : openFor(link).filter((_, index) => shares[index % shares.length] === share)
-    const first = between(0, found.length - 1, seed)
-    return [...found.slice(first), ...found.slice(0, first)]
+    // Nobody takes the last of one while another is whole.
+    return found.sort((one, other) => one.takes.length - other.takes.length)
   }
 
   /** What everything else took of a source. */
@@ -158,7 +170,7 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
     const isBill = link.by === 'money' && !link.from.type.remainder
     const part = isBill ? 1 : link.back ? 0.1 : 0.5
     // Workshops neither make single pieces nor leave any.
-    const least = link.kind.type.makes ? 12 : 1
+    const least = link.kind.type.makes ? 6 : 1
     return (
       open
         // Nobody brings small change on its own.
@@ -184,8 +196,8 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
   function write(kind: Kind, plan: Plan) {
     const { tab, phase, seed, link } = plan
     const cited = link && ofSource(plan, link)
-    // What nobody makes by hand needs a source.
-    if (link && !cited) return
+    // Where there is no source left, people write it by hand, if anybody does; enough of that is done.
+    if (link && !cited && (phase === 'done' || !isHandmade(kind))) return
     const isDraft = phase === 'draft'
     const made = cited && !isDraft ? cited : fromStock(kind, cited ?? byHand(kind, seed), stock, seed)
     const { whose, writers } = kind.type
