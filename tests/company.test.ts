@@ -338,6 +338,16 @@ test('of a closed line, what was delivered can be paid for and returned', async 
   expect(of('CGPayingApplyReferOrder')[0].OrderMoney).toBeCloseTo((OrderMoney * 10) / Quantity)
 })
 
+test('what is asked for of a bill counts at the very line that was ticked', async () => {
+  const { offered, make } = await clerk()
+  const rows = offered('CGPayingApplyReferStock')
+  const isDearer = (row: Row) => rows.some(other => other.InOutMainID === row.InOutMainID && other.ReferMoney < row.ReferMoney)
+  const { InOutMainID, InOutSubID } = rows.find(isDearer)!
+  await make('CGPayingApplyReferStock', { InOutMainID, InOutSubID }, {}, { ApplyMoney: '0.5' })
+  const ticked = { InOutMainID, InOutSubID, ReferTimes: 1, EPayingApplyMoney: 0.5, EPayingPaymentMoney: 0 }
+  expect(offered('CGPayingApplyReferStock')).toContainEqual(expect.objectContaining(ticked))
+})
+
 test('what arrives can be received at once where nobody has to inspect it', async () => {
   const { one, offered, make, submit } = await clerk()
   for (const [IsInspect, state, screen, other] of [

@@ -76,18 +76,18 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
     const { count } = kind
     const { MainTable, SubTable = MainTable } = kind.tables
     // The form shows by the line what will stand in the header.
+    const members = new Set(into === 'MainTable' ? [...MainTable, ...SubTable] : kind.tables[into])
     // A place is known by its warehouse.
-    const members = into === 'MainTable' ? [...MainTable, ...SubTable] : ['WareHouseCode', ...(kind.tables[into] ?? [])]
+    if (members.has('LocationCode')) members.add('WareHouseCode')
     const price = record[from.count.price] ?? 0
     // Who sells calls the day one thing, who asks for the goods another.
     const day = record.RequireDate || record.DeliveryDate
     return {
       ...lasting({ ...askedBy(document), ...record, RequireDate: day, DeliveryDate: day }, members),
-      // What is taken once is taken with all its money.
+      // What is taken once is taken with all its money, but for what of a loan is on its way back.
       ...(by === 'once' && from.count.amount in record && { [count.amount]: record[from.count.amount] }),
+      ...(by === 'once' && from.type.remainder && { [from.type.remainder]: unclaimed({ document, record }) }),
       ...(by === 'money' && { ...paidFor(from, { document, record }), [count.amount]: quantity }),
-      // Nobody gives back what is on its way.
-      ...(from.type.remainder && { [from.type.remainder]: unclaimed({ document, record }) }),
       ...(!by && {
         [count.quantity]: quantity,
         [count.pieces]: round(quantity / (record.UnitBaseRate || 1)),

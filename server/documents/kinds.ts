@@ -1,5 +1,5 @@
 // Each document type as the company works with it: what the app's definitions say, joined with its record in the table.
-import type { Action, Details, Doc, Form, List, Screen } from '../../src/lib/document/definition'
+import type { Action, Details, Doc, Form, List, Row, Screen } from '../../src/lib/document/definition'
 import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
 import { typeOf, types } from '../types'
 import type { DocumentType, Origin, Phase } from '../types/record'
@@ -65,8 +65,8 @@ export interface Link extends Origin {
   again: boolean
   /** How records are taken. Links that take of a source in the same way share what there is. */
   way: string
-  /** The key of what people last made a draft of, for forms that don't say it. */
-  drafted: Map<Person, number>
+  /** What people last made a draft of, for forms that don't say it: the first document's key, and all records. */
+  drafted: Map<Person, { id: number; records: Row[] }>
   /** The actions that make drafts of what was ticked there. */
   drafts: string[]
   title: string

@@ -55,10 +55,11 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
-  /** Payments name a bill, not its line: each pays another one, the closest that so much is left of. */
-  function findLines(kind: Kind, { header, tables }: Writing) {
+  /** Payments name a bill, not its line: each pays another one, of those that were ticked, or else the closest in its money. */
+  function findLines(kind: Kind, { header, tables }: Writing, user: Person) {
     const link = links.of(kind).find(({ number }) => number === header.GenerationTypeNumber)
     if (link?.by !== 'money' || link.whole) return
+    const ticked = link.drafted.get(user)?.records ?? []
     const paid = new Set<Row>()
     for (const line of tables.SubTable) {
       const document = archive.look(link.from, line[link.main])
@@ -67,7 +68,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
         .filter(record => !paid.has(record))
         .map(record => ({ record, left: sources.rest(link, { document, record }) }))
         .sort((one, other) => one.left - other.left)
-      const closest = open.find(({ left }) => left >= line[kind.count.amount])
+      const enough = open.filter(({ left }) => left >= line[kind.count.amount])
+      const [closest] = [...enough.filter(({ record }) => ticked.includes(record)), ...enough]
       if (!closest) throw new Refusal(`第${line[kind.lineKey]}条超出${link.title}，只剩${open.at(-1)?.left ?? 0}`)
       paid.add(closest.record)
       line[link.sub] = closest.record[link.table.key]
@@ -78,7 +80,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   function remind(kind: Kind, { header, tables }: Writing, user: Person) {
     for (const { number, main, drafted } of links.of(kind)) {
       const isSaid = [header, ...Object.values(tables).flat()].some(record => main in record)
-      if (number === header.GenerationTypeNumber && !isSaid) header[main] = drafted.get(user)
+      if (number === header.GenerationTypeNumber && !isSaid) header[main] = drafted.get(user)?.id
     }
   }
 
@@ -161,7 +163,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     insert(kind: Kind, params: Params, user: Person): Document[] {
       const sent = read(kind, kind.forms.Insert, params)
       remind(kind, sent, user)
-      findLines(kind, sent)
+      findLines(kind, sent, user)
       inherit(kind, sent)
       const writings = kind.type.becomes?.(sent) ?? [sent]
       check(kind, ...writings)

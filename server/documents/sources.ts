@@ -118,7 +118,7 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
       const figures = {
         MayReferQuantity: quantity,
         RabbetStockQuantity: quantity,
-        [all]: whole,
+        [all]: by === 'money' ? worth(document, record) : whole,
         [taken]: round(whole - quantity, 4),
         [times]: add(takenBy(document, record, kind.name), 'once'),
         [rest]: quantity,

@@ -138,7 +138,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     if (new Set(alone.map(({ WareHouseCode }) => WareHouseCode)).size > 1) {
       Object.assign(header, { WareHouseCode: '', WareHouseName: '' })
     }
-    link.drafted.set(user, picks[0].document.id)
+    link.drafted.set(user, { id: picks[0].document.id, records: picks.map(({ record }) => record) })
     return {
       data: {
         MainTable: [header],

@@ -60,6 +60,7 @@ export const purchase: Types = {
       EPlanningQuantity: 'CGRewinding.Quantity',
       EContractQuantity: 'KFStockIn',
       EInvoiceMoney: 'KFStockIn.SEInvoiceMoney',
+      EPaymentMoney: 'CGPayingApply',
     },
     rest: { ENoInvoiceMoney: 'EInvoiceMoney' },
   },
@@ -118,11 +119,14 @@ export const purchase: Types = {
   CGPayContract: contract('付款合同', 'supplier'),
   CGInvoice: {
     partner: 'supplier',
+    followers: { EPayingPaymentMoney: 'CGPayingApply' },
     past: ({ header, seed }) => void (header.OriginalInvoice = `${between(10000000, 99999999, seed)}`),
     unseen: { title: '采购发票', stem: 'Invoice' },
   },
   CGSettleOut: {
     partner: 'supplier',
+    followers: { EPaymentMoney: 'CGPayingApply' },
+    rest: { ENoPaymentMoney: 'EPaymentMoney' },
     past({ header, seed }) {
       header.ContractName = header.ProjectName + '施工合同'
       header.ContractCode = numbered('施工合同', header.BillDate, between(1, 60, seed, 'contract'))
@@ -133,6 +137,7 @@ export const purchase: Types = {
     partner: 'supplier',
     count: { amount: 'PayablesMoney' },
     past: due,
+    followers: { EPaymentMoney: 'CGPayingApply' },
     rest: { NoPaymentMoney: 'EPaymentMoney' },
     unseen: { title: '日常应付', stem: 'Payables', key: 'PayablesID' },
   },

@@ -53,7 +53,7 @@ export const warehouse: Types = {
     },
     drafts: 'PU',
     draft: continued('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
-    followers: { EPickingOutQuantity: 'KFPickingOut' },
+    followers: { EPickingOutQuantity: 'KFPickingOut', EPayingPaymentMoney: 'CGPayingApply' },
     past({ tables }, phase) {
       for (const line of tables.SubTable) line.SEInvoiceMoney = phase === 'done' ? line.PurchaseMoney : 0
     },
