@@ -58,7 +58,7 @@ export async function loadAll() {
 export async function findScreen(name: string): Promise<Screen> {
   const view = ownView(name)
   if (view) return { view: (await view()).default }
-  if (name in references) return { view: (await import('./refer/PickerScreen.vue')).default, props: { name } }
+  if (Object.hasOwn(references, name)) return { view: (await import('./refer/PickerScreen.vue')).default, props: { name } }
 
   const screen = await definitionOf(name)
   if (!screen) throw new MissingScreen(name)

@@ -42,6 +42,7 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   await opinion.fill('价格合适')
   await tapTwice('确认')
   await expect.element(page.getByText('已被他人审批')).toBeVisible()
+  await expect.poll(() => asked('/PHSellOrder/getOne').length).toBe(2)
   await expect.element(opinion).toHaveValue('价格合适')
 
   const sent = later()
@@ -53,16 +54,18 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   expect(asked('/PHSellOrder/approval')).toEqual([decision, decision])
 })
 
+const decided = { code: 500, message: '单据已审批，请刷新后重试' }
 test.each([
-  ['still stands there', flags(true, false), true],
-  ['doesn’t come either', undefined, true],
-  ['stands at the next step', flags(true, true, 3), false],
-  ['was recalled by who made it', { code: 500, message: '单据不在您的审批范围内' }, false],
-])('an answer got lost, and the document %s: only the step that was seen is decided', async (_, now, stays) => {
+  ['got lost, and the document still stands there', undefined, flags(true, false), true],
+  ['got lost, as does the document', undefined, undefined, true],
+  ['got lost, and the document stands at the next step', undefined, flags(true, true, 3), false],
+  ['got lost, and the document was recalled', undefined, { code: 500, message: '单据不在您的审批范围内' }, false],
+  ['says that somebody else has decided', decided, flags(false, false), false],
+])('an answer %s: only the step that was seen is decided', async (_, told, now, stays) => {
   void show(true, false)
   await button('同意').click()
   await opinion.fill('价格合适')
-  answer({ '/PHSellOrder/approval': undefined, '/PHSellOrder/getOne': now })
+  answer({ '/PHSellOrder/approval': told, '/PHSellOrder/getOne': now })
   await button('确认').click()
   await expect.poll(() => asked('/PHSellOrder/getOne').length).toBe(2)
   if (stays) {

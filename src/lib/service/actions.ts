@@ -13,8 +13,8 @@ export const doubleTap = () => new Promise<void>(resolve => setTimeout(resolve, 
 export function useActions() {
   const busy = ref(false)
 
-  /** Whether the server has accepted, which may close a window. What it refuses is said and changes nothing. */
-  async function act(path: string, params: object, done: string, question?: string, closes?: Window): Promise<boolean> {
+  /** Whether the server has accepted, which may close a window; nothing when nobody knows. What it refuses is said and changes nothing. */
+  async function act(path: string, params: object, done: string, question?: string, closes?: Window) {
     if (busy.value) return false
     busy.value = true
     try {
@@ -27,7 +27,7 @@ export function useActions() {
       if (accepted && closes) goBack(closes)
       if (accepted || !answer) tellChange()
       if (!accepted) await tapped
-      return accepted
+      return answer && accepted
     } finally {
       busy.value = false
     }
