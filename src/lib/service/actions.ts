@@ -13,7 +13,10 @@ export const doubleTap = () => new Promise<void>(resolve => setTimeout(resolve, 
 export function useActions() {
   const busy = ref(false)
 
-  /** Whether the server has accepted, which may close a window; nothing when nobody knows. What it refuses is said and changes nothing. */
+  /**
+   * Whether the server has accepted, which may close a window; nothing when its answer got lost. What it refuses is said and
+   * changes nothing.
+   */
   async function act(path: string, params: object, done: string, question?: string, closes?: Window) {
     if (busy.value) return false
     busy.value = true
