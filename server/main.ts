@@ -80,16 +80,15 @@ function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
     return answer
   }
 
-  return async function practice(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
-    const { pathname } = new URL(request.url ?? '/', 'http://practice')
-    if (pathname === '/config.json') {
+  return async function practice(path: string, request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+    if (path === '/config.json') {
       send(response, 200, { directory: '', packageKey })
       return true
     }
-    if (packagesFolder && pathname.startsWith('/packages/')) {
-      return sendFile(packagesFolder, pathname.slice('/packages'.length), request, response)
+    if (packagesFolder && path.startsWith('/packages/')) {
+      return sendFile(packagesFolder, path.slice('/packages'.length), request, response)
     }
-    const [, name = ''] = /^\/erp\/public\/IMAGE\/(.+)/.exec(decodeURIComponent(pathname)) ?? []
+    const [, name = ''] = /^\/erp\/public\/IMAGE\/(.+)/.exec(path) ?? []
     const type = pictures[extname(name)]
     const picture = type && company.picture(name)
     if (picture) {
@@ -101,7 +100,7 @@ function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
       response.end(Buffer.from(picture, 'base64'))
       return true
     }
-    if (!/^\/(getUrl$|getVersion$|erp\/)/.test(pathname)) return false
+    if (!/^\/(getUrl$|getVersion$|erp\/)/.test(path)) return false
 
     const params = request.method === 'POST' ? await body(request) : undefined
     if (!params) {
@@ -109,9 +108,9 @@ function createPractice({ packageKey = '', packagesFolder }: Options = {}) {
       return true
     }
     try {
-      send(response, 200, await ask(pathname, params, originOf(request)))
+      send(response, 200, await ask(path, params, originOf(request)))
     } catch (error) {
-      console.error(pathname, error)
+      console.error(path, error)
       send(response, 500, { code: 500, message: '服务器错误' })
     }
     return true
@@ -124,7 +123,7 @@ export function serve({ port, folder, ...options }: Options & { port: number; fo
   const server = createServer(async (request, response) => {
     try {
       const path = decodeURIComponent(new URL(request.url ?? '/', 'http://app').pathname)
-      if ((await practice(request, response)) || (await sendFile(folder, path, request, response))) return
+      if ((await practice(path, request, response)) || (await sendFile(folder, path, request, response))) return
       response.writeHead(404).end()
     } catch (error) {
       // A phone that went away in the middle of an answer is nobody's fault.

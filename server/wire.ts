@@ -1,4 +1,5 @@
 // What travels: parameters, answers and refusals.
+import { trimmed } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
 import type { Person } from './world/people'
 
@@ -44,7 +45,7 @@ export function key(params: Params, name: string): string {
   return String(value).trim()
 }
 
-export const same = (one: unknown, other: unknown) => String(one ?? '').trim() === String(other ?? '').trim()
+export const same = (one: unknown, other: unknown) => trimmed(one) === trimmed(other)
 
 export function page(rows: Row[], { page }: Params, pageSize = 10): Partial<ServerAnswer> {
   if (!Number.isInteger(page) || (page as number) < 1) throw new Refusal('缺少参数：page')

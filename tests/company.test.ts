@@ -695,8 +695,8 @@ test('every filter finds what its list shows, typed or picked', () => {
       const known = reference(member)
       const isPicked = !typed && known?.part === 'Name'
       const picks = isPicked ? known.rows.flatMap(it => (it[known.name] === value ? it[known.code] : [])) : [value]
-      const ways = kind === 'dates' ? [{ [own + 'Start']: day, [own + 'End']: day }] : picks.map(pick => ({ [code]: pick }))
-      const found = ways.flatMap(way => find({ ...first?.asked, ...way })).map(row => JSON.stringify(row))
+      const asks = kind === 'dates' ? [{ [own + 'Start']: day, [own + 'End']: day }] : picks.map(pick => ({ [code]: pick }))
+      const found = asks.flatMap(asked => find({ ...first?.asked, ...asked })).map(row => JSON.stringify(row))
       if (!found.includes(JSON.stringify(first?.row))) lost.push(`${name} ${label} ${value}`)
     }
   }

@@ -1,4 +1,5 @@
 // How a record gets its values: from what was typed or picked, from the goods it names, or made up after a member's name.
+import { trimmed } from '../../src/lib/document/definition'
 import type { Row } from '../../src/lib/document/definition'
 import { Refusal } from '../wire'
 import { between, chance, oneOf, round } from '../world/chance'
@@ -19,7 +20,7 @@ export const isOutcome = (member: string) => /^S?E(?=[A-Z])(?!Remainder)|^T[A-Z]
  */
 export function plain(sent: Row, where = ''): Row {
   const value = (member: string, it: unknown) => {
-    const text = String(it ?? '').trim()
+    const text = trimmed(it)
     if (isFlag(member)) return ['1', 'true'].includes(text)
     if (isNumber(member)) {
       if (Number.isNaN(Number(text))) throw new Refusal(`${where}${member}不是数字：${text}`)

@@ -1,5 +1,5 @@
 // What a form sends becomes a document.
-import { handmade } from '../../src/lib/document/definition'
+import { handmade, trimmed } from '../../src/lib/document/definition'
 import type { Check, Form, Row } from '../../src/lib/document/definition'
 import type { Content, Writing } from '../types/record'
 import { Refusal, same } from '../wire'
@@ -121,7 +121,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
       'map',
     )
     for (const [member, message] of messages(forms, form => form.checks)) {
-      if (!String(map[member] ?? '').trim()) throw new Refusal(message)
+      if (!trimmed(map[member])) throw new Refusal(message)
     }
     const said = complete(plain(map))
     // Keys and numbers are given here, whatever the form holds.

@@ -1,4 +1,5 @@
 // What lies where: one ledger by goods, warehouse, place and batch. Vouchers move it when they are submitted.
+import { trimmed } from '../../src/lib/document/definition'
 import type { Row } from '../../src/lib/document/definition'
 import { sum } from '../../src/lib/document/figures'
 import { Refusal } from '../wire'
@@ -121,7 +122,7 @@ export function createStock() {
   function shares({ kind, header, tables }: Document, back?: 'back') {
     const parts = new Map<Lot, number>()
     const [[direction, member]] = Object.entries(kind.type.stock!)
-    const warehouse = String(header[member] ?? '').trim()
+    const warehouse = trimmed(header[member])
     for (const line of tables.SubTable) {
       const quantity = Number(line[kind.count.quantity]) || 0
       if ((direction === 'in') !== !!back) {

@@ -1,4 +1,5 @@
 // Goods, what they cost and how they are made.
+import { trimmed } from '../../src/lib/document/definition'
 import { between, chance, round } from './chance'
 
 // Sort, name, property, unit, pieces (unit and how many make one), price, specifications; what begins with "批" is kept in batches.
@@ -100,7 +101,7 @@ export const goods: Goods[] = lines
   })
 
 const byCode = new Map(goods.map(item => [item.MatInCode, item]))
-export const goodsOf = (code: unknown) => byCode.get(String(code ?? '').trim())
+export const goodsOf = (code: unknown) => byCode.get(trimmed(code))
 
 export const warehouses = [
   { WareHouseCode: '01', WareHouseName: '成品仓', IsExistLocation: true },

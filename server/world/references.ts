@@ -1,4 +1,5 @@
 // The short lists that documents refer to, and everything else that is known by a code and a name.
+import { trimmed } from '../../src/lib/document/definition'
 import type { Row } from '../../src/lib/document/definition'
 import { Refusal } from '../wire'
 import { goods, locations, sorts, warehouses } from './goods'
@@ -111,7 +112,7 @@ export function nameCodes(record: Row): Row {
     const found = reference(member)
     if (found?.part !== 'Code') continue
     const value = record[member]
-    const row = found.byCode.get(String(value ?? '').trim())
+    const row = found.byCode.get(trimmed(value))
     if (value && !row) throw new Refusal(`编码不存在：${member} ${value}`)
     if (row) record[found.stem + 'Name'] = row[found.name]
     else record[found.stem + 'Name'] ??= ''

@@ -78,13 +78,17 @@ function inbox(name: string, type: Type): [Screen, Screen] {
   ]
 }
 
-const contracts = {
+/** Contracts differ in who stands on the other side, and what it is called. */
+const contracts = (title: string, partner: string): Type => ({
+  title,
   stem: 'Contract',
+  facts: contract(partner),
   count: { quantity: 'Quantity', amount: 'InTaxMoney' },
   money: 'ContractMoney',
+  partner,
   about: { 合同名称: 'ContractName' },
   regions: { 联系信息: 'assist', 收付计划: 'skjh', 合同条款: 'httk' },
-}
+})
 const expenses = {
   money: 'ClaimingMoney',
   about: { 报销说明: 'ReimburseDescribe' },
@@ -152,33 +156,10 @@ export const [PHParity, PHParityDetails] = inbox('PHParity', {
   regions: { 其他信息: 'assist' },
 })
 
-export const [PHBuyContract, PHBuyContractDetails] = inbox('PHBuyContract', {
-  ...contracts,
-  title: '采购合同',
-  facts: contract('供应商'),
-  partner: '供应商',
-})
-
-export const [PHSellContract, PHSellContractDetails] = inbox('PHSellContract', {
-  ...contracts,
-  title: '销售合同',
-  facts: contract('客户'),
-  partner: '客户',
-})
-
-export const [PHPayContract, PHPayContractDetails] = inbox('PHPayContract', {
-  ...contracts,
-  title: '付款合同',
-  facts: contract('收款单位'),
-  partner: '收款单位',
-})
-
-export const [PHRecContract, PHRecContractDetails] = inbox('PHRecContract', {
-  ...contracts,
-  title: '收款合同',
-  facts: contract('付款单位'),
-  partner: '付款单位',
-})
+export const [PHBuyContract, PHBuyContractDetails] = inbox('PHBuyContract', contracts('采购合同', '供应商'))
+export const [PHSellContract, PHSellContractDetails] = inbox('PHSellContract', contracts('销售合同', '客户'))
+export const [PHPayContract, PHPayContractDetails] = inbox('PHPayContract', contracts('付款合同', '收款单位'))
+export const [PHRecContract, PHRecContractDetails] = inbox('PHRecContract', contracts('收款合同', '付款单位'))
 
 export const [PHReimburseApply, PHReimburseApplyDetails] = inbox('PHReimburseApply', {
   ...expenses,
