@@ -54,12 +54,14 @@ test('two taps agree; a refusal keeps the opinion, and nothing is sent twice', a
   expect(asked('/PHSellOrder/approval')).toEqual([decision, decision])
 })
 
+const busy = { code: 500, message: '系统忙' }
 const decided = { code: 500, message: '单据已审批，请刷新后重试' }
 test.each([
   ['got lost, and the document still stands there', undefined, flags(true, false), true],
   ['got lost, as does the document', undefined, undefined, true],
   ['got lost, and the document stands at the next step', undefined, flags(true, true, 3), false],
-  ['got lost, and the document was recalled', undefined, { code: 500, message: '单据不在您的审批范围内' }, false],
+  ['got lost, and the document isn’t shown', undefined, { code: 500, message: '单据不在您的审批范围内' }, true],
+  ['says that the server is busy, which shows no document, either', busy, busy, true],
   ['says that somebody else has decided', decided, flags(false, false), false],
 ])('an answer %s: only the step that was seen is decided', async (_, told, now, stays) => {
   void show(true, false)
