@@ -21,6 +21,7 @@ import {
   tapTwice,
   texts,
   today,
+  turn,
   type,
 } from './app'
 
@@ -503,4 +504,18 @@ test('a place goes to the line that it was picked for, stays in its warehouse, a
   await chooseGoods('G3')
   await expect.poll(lines).toHaveLength(1)
   await expect.element(places).not.toBeInTheDocument()
+})
+
+test('goods that are added first don’t make the lines forget for which warehouse their places were chosen', async () => {
+  answer({ '/admin/getAppriseWareHouse_Help': named('WareHouse', ['W2', '平面库']) })
+  keep('Pickinglsshuju', [goods('G1', { PickingApplySubID: 1, Quantity: 1, WareHouseCode: 'W1', LocationCode: 'A1' })])
+  void open('KFPickingApplyCreate')
+  await expect.poll(lines).toHaveLength(1)
+  await chooseGoods('G2')
+  await type('2Quantity', '1')
+  await turn('WareHouse', '平面库')
+  await button('保存').click()
+  await said('创建成功!')
+  const line = { LocationCode: '', WareHouseCode: 'W2' }
+  expect(sent('/KFPickingApply/Insert')).toMatchObject([{ lines: [line, line] }])
 })

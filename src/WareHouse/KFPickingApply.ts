@@ -68,7 +68,7 @@ export const KFPickingApplyDetails = details({
 })
 
 const sameWarehouse: Hook = ({ header, lines }) => {
-  for (const line of lines) line.WareHouseCode = header.WareHouseCode
+  for (const line of lines) line.WareHouseCode = header.WareHouseCode || line.WareHouseCode
 }
 
 const form: Form = {
