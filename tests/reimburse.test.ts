@@ -318,6 +318,34 @@ test('the allowance follows the standard of the city chosen last', async () => {
   expect(shown('ReimburseItemCode', 'CityName', 'DutyProjectCode', 'DutyDeptCode')).toEqual(['', '', '', 'D1'])
 })
 
+test.each([
+  ['no answer comes', {}],
+  ['there is no standard', { code: 200, data: [] }],
+])('a price that was typed holds where %s', async (_, told) => {
+  const line: Row = { ...subsidy, ControlModeCode: 'Limit' }
+  const asking = AddSubsidy.changed.CityCode!(line, { ask: async () => told, say: () => {} })
+  expect(line.SubsidyPrice).toBe('')
+  await asking
+  expect(line).toEqual({ ...subsidy, ControlModeCode: 'Limit' })
+})
+
+test('another standard counts, though the price is the same', async () => {
+  const now = { ...standard, ControlModeCode: 'Limit', LimitSubsidyPrice: 90 }
+  answer({
+    '/admin/BX_ReimburseApply_QueryOne': { code: 200, data: { ...stored, SubsidyTable: [subsidy] } },
+    '/admin/BX_ReimburseApply_PriceOperation': { code: 200, data: [now] },
+  })
+  void open('BXReimburseApplyUpdate', { id: 7 })
+  await page.getByRole('button', { name: /450.3$/ }).click()
+  await choose('出差城市', '南京')
+  await type('SubsidyPrice', '150.1')
+  await button('确定').click()
+  await expect.element(button('保存')).toBeVisible()
+  save()
+  await said('修改完成!')
+  expect(sent('/admin/BX_ReimburseApply_Update')).toMatchObject([{ SubsidyTable: [{ ...subsidy, ...now }] }])
+})
+
 test('what was entered is dropped only when the user says so', async () => {
   const closed = open('BXReimburseApplyCreate')
   await button('添加报销费用').click()

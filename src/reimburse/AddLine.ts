@@ -57,23 +57,28 @@ function earn(line: Row) {
 /** What a standard says besides the price. */
 const limits = names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPrice')
 
+/** Prices that were typed before a standard was asked for: where none comes, they hold. */
+const typedPrices = new WeakMap<Row, string>()
+
 /** What a day may cost hangs on the item, the city and the project. */
 const standard: Change = async (line, { ask, say }) => {
-  const { ReimburseItemCode, CityCode, DutyProjectCode } = line
+  const { ReimburseItemCode, CityCode, DutyProjectCode, SubsidyPrice } = line
   if (!ReimburseItemCode || !CityCode || !DutyProjectCode) return
   // The price of another standard must not stand for this one, nor what was typed meanwhile be lost to the answer.
+  if (SubsidyPrice !== '') typedPrices.set(line, isFixed(line) ? '' : SubsidyPrice)
   line.SubsidyPrice = line.SubsidyMoney = ''
   const answer = await ask('/admin/BX_ReimburseApply_PriceOperation', { ReimburseItemCode, CityCode, DutyProjectCode })
   // Overtaken by a newer question.
   if (!answer) return
-  const found: Row = answer.data?.[0] ?? {}
-  for (const member of limits) line[member] = found[member]
-  if (found.ControlModeCode === '') {
+  const found: Row | undefined = answer.data?.[0]
+  if (found || isFixed(line)) for (const member of limits) line[member] = found?.[member]
+  if (found?.ControlModeCode === '') {
     for (const stem of ['ReimburseItem', 'City', 'DutyProject']) line[stem + 'Code'] = line[stem + 'Name'] = ''
-    return say('未找到适合的报销标准，请重新填写')
+    say('未找到适合的报销标准，请重新填写')
   }
-  if (!isFixed(line)) return
-  line.SubsidyPrice = String(found.SubsidyPrice ?? '')
+  if (isFixed(line)) line.SubsidyPrice = String(found?.SubsidyPrice ?? '')
+  else if (!found || !['Limit', 'Fact'].includes(modeOf(line))) line.SubsidyPrice ||= typedPrices.get(line) ?? ''
+  typedPrices.delete(line)
   earn(line)
 }
 const modeOf = ({ ControlModeCode }: Row) => trimmed(ControlModeCode)
