@@ -13,7 +13,7 @@ import { doubleTap } from '../service/actions'
 import { tellChange } from '../service/changes'
 import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
-import { ask, succeeded } from '../service/request'
+import { ask, noNetwork, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { askBeforeLeaving } from '../ui/leaving'
 import { confirm, toast } from '../ui/messages'
@@ -293,11 +293,10 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       return goBack(window)
     }
     await start()
+    // Who only reads why there is no next one would enter this one again.
+    if (state.value === 'failed') toast(`${done} ${refusal.value ?? noNetwork}`)
     // The sources may have nothing left for another one.
-    if (refusal.value) {
-      toast(`${done} ${refusal.value}`)
-      return goBack(window)
-    }
+    if (refusal.value) return goBack(window)
     onAgain()
     // Taps that still come were meant for the document that has just been saved.
     await new Promise(resolve => setTimeout(resolve, 500))
