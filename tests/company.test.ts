@@ -222,6 +222,26 @@ test('who pays lines of one order pays each of them, and none beyond what is lef
   expect(own()).toEqual([])
 })
 
+test('a voucher names the sources of its lines, or what was typed instead', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const { rows, opens, info, draft, insert } = citing('KFStockExitReferReturnNotify', ask)
+  const isOfTwo = ([one, other]: Row[]) => one.ReturnNotifyCode !== other.ReturnNotifyCode
+  const pair = pairsOf(rows).find(pair => isOfTwo(pair) && draft(pair).message === '')!
+  const [first, second] = pair.map(row => row.ReturnNotifyCode)
+  const { map, SubTable }: Row = await formOf(opens, info(pair))
+  const { data, title } = JSON.parse(SubTable)
+  expect(map.ReferBillCode).toBe(`${first},${second}`)
+  for (const [line, ReferBillCode, named] of [
+    [data[1], map.ReferBillCode, second],
+    [data[0], first + '二批', first + '二批'],
+  ]) {
+    expect(insert({ map: { ...map, ReferBillCode }, SubTable: JSON.stringify({ title, data: [line] }) })).toBe('')
+    const [{ InOutMainID: id }] = shown(ask, 'KFStockExit')
+    expect(ask('/KFStockExit/getOne', { id }).data.MainTable[0].ReferBillCode).toBe(named)
+  }
+})
+
 /** Somebody who makes one document of another, with a few values of their own, and sees it through. */
 async function clerk() {
   const ask = as(boss)

@@ -99,9 +99,10 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
   }
 
   return (link, picks) => {
-    const { kind, into, whole, name, title, number } = link
+    const { kind, from, into, whole, name, title, number } = link
     const [{ document, record }] = picks
     const { MainTable } = kind.tables
+    const numbers = new Set(picks.map(pick => pick.document.header[from.number]))
     const lines = picks.map((pick, index): Row => ({ ...taken(link, pick), [kind.lineKey]: index + 1 }))
     const header: Row = {
       ...handedOn(link, document),
@@ -111,6 +112,7 @@ export function createCiting(links: Links, lineage: Lineage, stock: Stock): Cite
       ...(into === 'MainTable' && said(lines[0])),
       [kind.key]: '',
       [kind.number]: '',
+      ...(MainTable.has('ReferBillCode') && { ReferBillCode: [...numbers].join() }),
       GenerationTypeNumber: number,
       GenerationTypeName: title + '创建',
     }

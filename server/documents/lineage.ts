@@ -45,12 +45,19 @@ export function createLineage(links: Links, archive: Archive) {
     })
   }
 
-  /** A header names all that its document was made of, though forms say so of the lines alone. Any other number was typed. */
-  function name({ kind, header }: Document, sources: Set<Document>) {
-    for (const { code, from } of links.of(kind)) {
-      const codes = [...sources].flatMap(source => (source.kind === from ? source.header[from.number] : []))
+  /**
+   * A header names all that its document was made of, each kind by its own member, and in `ReferBillCode` what was ticked. Forms say
+   * so of the lines alone, or still name what was deleted. Any other number was typed.
+   */
+  function name(document: Document, sources: Set<Document>) {
+    const { kind, header } = document
+    const isTicked = ({ takes }: Document) => takes.some(({ taker, direct }) => direct && taker === document)
+    const named = links.of(kind).map(({ code, from }) => ({ code, is: (source: Document) => source.kind === from }))
+    for (const { code, is } of [...named, { code: 'ReferBillCode', is: isTicked }]) {
+      const codes = [...sources].filter(is).map(source => source.header[source.kind.number])
       const known: string = header[code] ?? ''
-      if (kind.tables.MainTable.has(code) && (!known || codes.some(one => known.includes(one)))) header[code] = codes.join()
+      const isTyped = known && !codes.some(one => known.split(',').includes(one))
+      if (kind.tables.MainTable.has(code) && !isTyped) header[code] = codes.join()
     }
   }
 

@@ -68,10 +68,6 @@ const task: DocumentType = {
 /** Each value once, where a header names all that its lines were made of. */
 const join = (values: unknown[]) => [...new Set(values)].filter(Boolean).join()
 
-/** Headers name the tasks that the lines were made of. */
-function nameTasks({ header, tables }: Writing) {
-  header.ReferBillCode = join(tables.SubTable.map(({ PRCTaskCode }) => PRCTaskCode ?? header.PRCTaskCode))
-}
 /** All that came out is good but for what had to be scrapped. Nobody says of which task that was, so it counts at the first. */
 function countYield({ header, tables }: Writing) {
   let scrap = header.VerifyScrapQuantity
@@ -128,7 +124,6 @@ export const production: Types = {
     },
     makes: true,
     drafts: 'PU',
-    draft: nameTasks,
     followers: { EMoveInQuantity: 'KFDeliveryIn' },
   },
 

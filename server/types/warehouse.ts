@@ -8,23 +8,11 @@ const outOf = { out: 'WareHouseCode' }
 /** What comes after they are submitted is said by invoices and payments, which others keep. */
 const accounted: Phase[] = ['draft', 'open', 'open', 'open']
 
-/** Names the document that a voucher was made from, by the members in which its lines do. */
-const refer =
-  (...codes: string[]) =>
-  ({ header, tables }: Writing) => {
-    const [line = {}] = tables.SubTable
-    header.ReferBillCode = codes.map(code => line[code]).find(Boolean) ?? ''
-  }
-
-/** Whoever wrote that document deals with the other side on the voucher, too: who sold, who bought, who brings workshops' goods. */
-const continued =
-  (...codes: string[]) =>
-  (draft: Writing) => {
-    refer(...codes)(draft)
-    const { PersonCode, PersonName } = draft.header
-    Object.assign(draft.header, { CountermanCode: PersonCode, CountermanName: PersonName })
-  }
-const brought = continued('IngoingCode')
+/** Whoever wrote what it was made from deals with the other side on a voucher, too: who sold, bought, or brings workshops' goods. */
+function continued({ header }: Writing) {
+  const { PersonCode, PersonName } = header
+  Object.assign(header, { CountermanCode: PersonCode, CountermanName: PersonName })
+}
 
 /** Nothing is moved to where it lies. */
 function elsewhere({ header }: Writing) {
@@ -52,7 +40,7 @@ export const warehouse: Types = {
       Invoice: { type: 'CGInvoice', as: 'BlueInvoice' },
     },
     drafts: 'PU',
-    draft: continued('RewindingCode', 'BlueInvoiceCode', 'PurchaseOrderCode'),
+    draft: continued,
     followers: { EPickingOutQuantity: 'KFPickingOut', EPayingPaymentMoney: 'CGPayingApply' },
     past({ tables }, phase) {
       for (const line of tables.SubTable) line.SEInvoiceMoney = phase === 'done' ? line.PurchaseMoney : 0
@@ -72,8 +60,7 @@ export const warehouse: Types = {
     drafts: 'PU',
     draft(draft) {
       // A receipt knows who bought what it brought.
-      const name = draft.tables.SubTable[0].AddInOutCode ? refer : continued
-      name('AddInOutCode', 'ReturnNotifyCode', 'MentNotifyCode', 'PurchaseOrderCode')(draft)
+      if (!draft.tables.SubTable[0].AddInOutCode) continued(draft)
     },
     phases: accounted,
     stock: outOf,
@@ -83,7 +70,7 @@ export const warehouse: Types = {
     partner: 'customer',
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder' }, Delivery: { type: 'XSDelivery' } },
     drafts: 'PD',
-    draft: continued('DeliveryCode', 'SellOrderCode'),
+    draft: continued,
     phases: accounted,
     stock: outOf,
   },
@@ -92,7 +79,7 @@ export const warehouse: Types = {
     partner: 'customer',
     from: { Order: { type: 'XSSellOrder', as: 'SellOrder', back: true, after: 'KFSellOut' }, Reject: { type: 'XSReject' } },
     drafts: 'PD',
-    draft: continued('RejectCode', 'SellOrderCode'),
+    draft: continued,
     stock: into,
   },
 
@@ -100,11 +87,11 @@ export const warehouse: Types = {
     makes: true,
     from: { Ingoing: { type: 'SCDeliveryOut' } },
     drafts: 'PU',
-    draft: brought,
+    draft: continued,
     stock: into,
   },
 
-  KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: brought, stock: into },
+  KFPickingBack: { from: { Ingoing: { type: 'SCReturn' } }, drafts: 'PU', draft: continued, stock: into },
 
   KFPickingApply: { writers: '生产车间', asks: 'WareHouseCode', followers: { EPickQuantity: 'KFPickingOut' } },
 
@@ -115,9 +102,7 @@ export const warehouse: Types = {
       PickApprise: { type: 'SCPickApprise' },
     },
     drafts: 'PU',
-    draft(draft, { WareHouseCode, WareHouseName, ApplyPersonCode, ApplyPersonName }) {
-      refer('PickingApplyCode', 'AddInOutCode', 'PickAppriseCode')(draft)
-      const { header } = draft
+    draft({ header }, { WareHouseCode, WareHouseName, ApplyPersonCode, ApplyPersonName }) {
       // Workshops name a warehouse for each material.
       if (!header.WareHouseCode) Object.assign(header, { WareHouseCode, WareHouseName })
       // Who asked for the materials collects them, not who bought them.
@@ -139,7 +124,6 @@ export const warehouse: Types = {
   KFMoveOut: {
     from: { ApplyMove: { type: 'KFApplyMove' } },
     drafts: 'PU',
-    draft: refer('ApplyMoveCode'),
     received: apart,
     past: elsewhere,
     followers: { EMoveInQuantity: 'KFMoveIn' },
@@ -149,10 +133,9 @@ export const warehouse: Types = {
   KFMoveIn: {
     from: { MoveOut: { type: 'KFMoveOut', as: 'AddInOut' } },
     drafts: 'PU',
-    draft(draft) {
-      refer('AddInOutCode')(draft)
+    draft({ tables }) {
       // Where the goods lay they lie no longer.
-      for (const line of draft.tables.SubTable) Object.assign(line, { LocationCode: '', LocationName: '' })
+      for (const line of tables.SubTable) Object.assign(line, { LocationCode: '', LocationName: '' })
     },
     received(sent) {
       apart(sent)
