@@ -519,13 +519,17 @@ test('who approves an order, delivers it or submits what was made of it is told 
   const { opens, insert } = citing('XSDeliveryReferOrder', ask)
   const sent = await formOf(opens, { id: [[OrderMainID, 1, 0].join()], code: 1 })
 
-  expect([act('/PHSellOrder/recall'), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+已撤回$/)])
+  expect([act('/PHSellOrder/recall'), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+审批中$/)])
   expect([decide(0), insert(sent)]).toEqual(['', expect.stringMatching(/^销售订单.+未通过审批$/)])
   const changed = '审批节点已变化，请刷新后重试'
   expect([act('/XSSellOrder/Check'), decide(1, first), decide(1), insert(sent)]).toEqual(['', changed, '', ''])
   const [{ DeliveryMainID }] = shown(ask, 'XSDelivery')
   act('/XSSellOrder/Close', { RequisiteSubID: 1 })
-  expect(ask('/XSDelivery/Check', { DeliveryMainID }).message).toMatch(/^销售订单.+已关闭$/)
+  expect(ask('/XSDelivery/Check', { DeliveryMainID }).message).toMatch(/^销售订单.+第1条已关闭$/)
+
+  const claims = citing('BXClaimingExpenseReferApply', ask)
+  const claim = await formOf(claims.opens, claims.info(claims.rows.slice(0, 1)))
+  expect([claims.insert(claim), claims.insert(claim)]).toEqual(['', '报销申请已被引用'])
 
   const late = (action: string) => [act('/XSSellOrder/' + action, other), decide(1, other)]
   expect([...late('Abandon'), ...late('Delete')]).toEqual(['', '单据已撤回', '', '单据已删除'])

@@ -47,8 +47,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
             [record[kind.count.amount], unclaimed(place)],
           ]
           for (const [taken, left] of limits) {
-            const which = record === header ? '数量' : `第${record[kind.lineKey] ?? 1}条`
-            if (taken > left) throw new Refusal(`${which}超出${title}，只剩${Math.max(0, left)}`)
+            const which = record === header ? '' : `第${record[kind.lineKey] ?? 1}条`
+            if (taken > left && by === 'once' && left <= 0) throw new Refusal(`${which}${title}已被引用`)
+            if (taken > left) throw new Refusal(`${which || '数量'}超出${title}，只剩${Math.max(0, left)}`)
           }
         }
       }

@@ -16,14 +16,15 @@ import { state } from './steps'
 import type { Stock } from './stock'
 
 /** Nothing is made any more of what was recalled, refused, closed, changed or deleted since it was offered, however much is left. */
-export function refuseLost({ from, whole, back, by }: Link, { document, record }: Place, made: Row = {}) {
-  // What was delivered of it all the same still comes back and is paid for.
-  const isClosed = !back && by !== 'money' && (record.IsClosed || phaseOf(document) === 'closed')
+export function refuseLost({ from, whole, back, by, table }: Link, { document, record }: Place, made: Row = {}) {
+  const closed = phaseOf(document) === 'closed' ? '已关闭' : record.IsClosed && `第${record[table.key]}条已关闭`
   const isOther = record === document.header || (made.MatInCode && record.MatInCode && made.MatInCode !== record.MatInCode)
   const fate =
     (!document.tab && '已删除') ||
+    (phaseOf(document) === 'waiting' && from.tabs[document.tab - 1]) ||
     (!isBinding(document) && (state(document) === 4 ? '未通过审批' : '已撤回')) ||
-    (isClosed && '已关闭') ||
+    // What was delivered of it all the same still comes back and is paid for.
+    (!back && by !== 'money' && closed) ||
     (!whole && isOther && '已修改')
   if (fate) throw new Refusal(from.doc.title + document.header[from.number] + fate)
 }
