@@ -19,10 +19,11 @@ const device = { uuid: '"phone"', unitType: 'test' }
 const account = { dbName: 'ERP_2026', ...device }
 
 /** The company as one of its people asks it, signed in. */
-function as(userName: string, company = createCompany(screens)) {
+function as(userName: string, company = createCompany(screens), uuid = device.uuid) {
   const { password } = accounts.find(({ person }) => person.PersonCode === userName)!
-  company.answer('/doLogin', { username: userName, password, ...account })
-  return Object.assign((path: string, params: Row = {}): Row => company.answer(path, { userName, ...account, ...params }), {
+  const phone = { ...account, uuid }
+  company.answer('/doLogin', { username: userName, password, ...phone })
+  return Object.assign((path: string, params: Row = {}): Row => company.answer(path, { userName, ...phone, ...params }), {
     company,
   })
 }
@@ -210,16 +211,31 @@ test('who pays lines of one order pays each of them, and none beyond what is lef
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const open = () => shown(ask, 'CGPayingApplyReferOrder')
-  const [{ OrderMainID }] = open().filter(({ OrderMainID }, index, all) => all[index + 1]?.OrderMainID === OrderMainID)
+  const isDearer = (row: Row, next?: Row) => row.OrderMainID === next?.OrderMainID && row.ReferMoney > next?.ReferMoney
+  const { OrderMainID } = open().find((row, index, all) => isDearer(row, all[index + 1]))!
   const own = () => open().filter(row => row.OrderMainID === OrderMainID)
   const { opens, info, insert } = citing('CGPayingApplyReferOrder', ask)
-  const { map, SubTable }: Row = await formOf(opens, info(own().reverse()))
+  const { map, SubTable }: Row = await formOf(opens, info(own().sort((one, other) => one.ReferMoney - other.ReferMoney)))
   const { data, ...rest } = JSON.parse(SubTable)
-  const tooMuch = data.map((line: Row) => ({ ...line, ApplyMoney: '9999999' }))
   const pay = (data: Row[]) => insert({ map, SubTable: JSON.stringify({ ...rest, data }) })
-  expect(pay(tooMuch)).toMatch(/^第1条超出采购订单，只剩\d/)
+  // The others have more left.
+  const tooMuch = { ...data[0], ApplyMoney: `${Number(data[0].ApplyMoney) + 1}` }
+  expect(pay(data.with(0, tooMuch))).toMatch(/^第1条超出采购订单，只剩\d/)
   expect(pay(data)).toBe('')
   expect(own()).toEqual([])
+})
+
+test('a plan uses up the demand that was ticked for it, whatever is ticked for another product meanwhile', async () => {
+  const ask = as(boss)
+  const formOf = await formsOf(ask.company)
+  const name = 'SCPRCOrderReferPlanOrder'
+  const { rows, opens, info, draft, insert } = citing(name, ask)
+  const [one, other] = pairsOf(rows).find(([{ MaterialName }, other]) => other.MaterialName !== MaterialName)!
+  const sent = await formOf(opens, info([one]))
+  for (const meanwhile of [citing(name, as(boss, ask.company, '"another"')).draft, draft]) {
+    meanwhile([other])
+    expect([insert(sent), shown(ask, name)]).toEqual(['', rows.filter(row => row !== one)])
+  }
 })
 
 test('a voucher names the sources of its lines, or what was typed instead', async () => {

@@ -1,11 +1,11 @@
 // Each document type as the company works with it: what the app's definitions say, joined with its record in the table.
-import type { Action, Details, Doc, Form, List, Row, Screen } from '../../src/lib/document/definition'
+import type { Action, Details, Doc, Form, List, Screen } from '../../src/lib/document/definition'
 import { keyOf, lineKeyOf, numberOf } from '../../src/lib/document/keys'
 import { typeOf, types } from '../types'
 import type { DocumentType, Origin, Phase } from '../types/record'
 import { usual } from '../world/goodsLines'
 import type { Count } from '../world/goodsLines'
-import type { Person } from '../world/people'
+import type { Place } from './lineage'
 import { membersOf } from './members'
 import type { Tables } from './members'
 
@@ -65,8 +65,8 @@ export interface Link extends Origin {
   again: boolean
   /** How records are taken. Links that take of a source in the same way share what there is. */
   way: string
-  /** What people last made a draft of, for forms that don't say it: the first document's key, and all records. */
-  drafted: Map<Person, { id: number; records: Row[] }>
+  /** What each phone last made a draft of, for forms that don't say it. */
+  drafted: Map<unknown, Place[]>
   /** The actions that make drafts of what was ticked there. */
   drafts: string[]
   title: string

@@ -56,11 +56,11 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
     }
   }
 
-  /** Payments name a bill, not its line: each pays another one, of those that were ticked, or else the closest in its money. */
-  function findLines(kind: Kind, { header, tables }: Writing, user: Person) {
+  /** Payments name a bill, not its line: each pays the next that was ticked, or else the closest in its money. */
+  function findLines(kind: Kind, { header, tables }: Writing, phone: unknown) {
     const link = links.of(kind).find(({ number }) => number === header.GenerationTypeNumber)
     if (link?.by !== 'money' || link.whole) return
-    const ticked = link.drafted.get(user)?.records ?? []
+    const ticked = link.drafted.get(phone) ?? []
     const paid = new Set<Row>()
     for (const line of tables.SubTable) {
       const document = archive.look(link.from, line[link.main])
@@ -69,19 +69,20 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
         .filter(record => !paid.has(record))
         .map(record => ({ record, left: sources.rest(link, { document, record }) }))
         .sort((one, other) => one.left - other.left)
-      const enough = open.filter(({ left }) => left >= line[kind.count.amount])
-      const [closest] = [...enough.filter(({ record }) => ticked.includes(record)), ...enough]
-      if (!closest) throw new Refusal(`第${line[kind.lineKey]}条超出${link.title}，只剩${open.at(-1)?.left ?? 0}`)
-      paid.add(closest.record)
-      line[link.sub] = closest.record[link.table.key]
+      const next = ticked.find(({ record }) => open.some(it => it.record === record))
+      const found = next ?? open.find(({ left }) => left >= line[kind.count.amount])
+      if (!found) throw new Refusal(`第${line[kind.lineKey]}条超出${link.title}，只剩${open.at(-1)?.left ?? 0}`)
+      paid.add(found.record)
+      line[link.sub] = found.record[link.table.key]
     }
   }
 
-  /** Some forms don't say which source they were filled from. */
-  function remind(kind: Kind, { header, tables }: Writing, user: Person) {
+  /** Some forms don't say which source they were filled from: it is what their phone ticked, unless that is another product. */
+  function remind(kind: Kind, { header, tables }: Writing, phone: unknown) {
     for (const { number, main, drafted } of links.of(kind)) {
       const isSaid = [header, ...Object.values(tables).flat()].some(record => main in record)
-      if (number === header.GenerationTypeNumber && !isSaid) header[main] = drafted.get(user)?.id
+      const ticked = drafted.get(phone)?.find(({ record }) => same(record.MatInCode, header.MatInCode))
+      if (number === header.GenerationTypeNumber && !isSaid) header[main] = ticked?.document.id
     }
   }
 
@@ -163,8 +164,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   return {
     insert(kind: Kind, params: Params, user: Person): Document[] {
       const sent = read(kind, kind.forms.Insert, params)
-      remind(kind, sent, user)
-      findLines(kind, sent, user)
+      remind(kind, sent, params.uuid)
+      findLines(kind, sent, params.uuid)
       inherit(kind, sent)
       const writings = kind.type.becomes?.(sent) ?? [sent]
       check(kind, ...writings)

@@ -116,7 +116,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     return undefined
   }
 
-  const make: Service = ({ id }, user) => {
+  const make: Service = ({ id, uuid }) => {
     if (!Array.isArray(id) || !id.length) throw new Refusal('参数应为数组：id')
     const rows = (link.again ? tabs : [open]).flatMap(rows => rows())
     const found = id.flatMap(text => find(rows, text) ?? [])
@@ -138,7 +138,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     if (new Set(alone.map(({ WareHouseCode }) => WareHouseCode)).size > 1) {
       Object.assign(header, { WareHouseCode: '', WareHouseName: '' })
     }
-    link.drafted.set(user, { id: picks[0].document.id, records: picks.map(({ record }) => record) })
+    link.drafted.set(uuid, picks)
     return {
       data: {
         MainTable: [header],
