@@ -3,6 +3,7 @@ import { createCompany } from '../server/company'
 import type { SourceScreen } from '../server/documents/kinds'
 import { screens } from '../server/screens'
 import { types } from '../server/types'
+import { day } from '../server/world/days'
 import { accounts } from '../server/world/people'
 import { reference } from '../server/world/references'
 import { controlsOf } from '../src/lib/card/cells'
@@ -190,7 +191,7 @@ test('every source fills a form that can be saved and remembers it, and what was
 
     // Whoever works on it finds it by the task and the order that it is for.
     const [newest] = shown(ask, doc.name)
-    for (const member of ['PRCTaskCode', 'PRCOrderCode']) {
+    for (const member of ['PRCTaskCode', 'PRCOrderCode', 'TrackingCode']) {
       if (row[member] && member in newest) expect([name, newest[member]]).toEqual([name, row[member]])
     }
   }
@@ -402,13 +403,15 @@ test('what arrives can be received at once where nobody has to inspect it', asyn
 })
 
 test('a task asks for more materials, and what inspectors find reaches whoever made it', async () => {
-  const { one, offered, make, submit } = await clerk()
+  const { ask, one, offered, make, submit } = await clerk()
   const [{ PRCTaskID }] = offered('SCPickAppriseReferTask', '02')
   await make('SCPickAppriseReferTask', { PRCTaskID })
 
   const [process] = offered('SCTaskIndividReferAssign')
   const { TaskAssignMainID, TaskAssignSubID } = process
   const work = await make('SCTaskIndividReferAssign', process)
+  const [arranged] = rowsOf(ask, '/SCTaskIndivid/ReferAssigns', unset(sourceOf('SCTaskIndividReferAssign').filter))
+  expect(arranged.PersonName).toBe(one('SCTaskIndivid', work).SubTable[0].PersonName)
   submit('SCTaskIndivid', work)
   const report = await make(
     'SCTaskOutputReferIndivid',
@@ -757,7 +760,13 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
   expect(ask('/XSSellOrder/Insert', order).code).toBe(200)
 
   const [row] = shown(ask, 'XSSellOrder')
-  expect(row).toMatchObject({ BaccName: '华东精密机械有限公司', PersonName: '周明', OrderMoney: 170, Checker: '' })
+  expect(row).toMatchObject({
+    BaccName: '华东精密机械有限公司',
+    PersonName: '周明',
+    OrderMoney: 170,
+    Checker: '',
+    MakeDate: day(),
+  })
   expect(ask('/XSSellOrder/getOne', { id: row.OrderMainID }).data.SubTable).toMatchObject([
     { MaterialName: '六角螺栓', Quantity: 200 },
   ])

@@ -4,7 +4,8 @@ import { sum } from '../../src/lib/document/figures'
 import type { Content } from '../types/record'
 import { Refusal } from '../wire'
 import { round } from '../world/chance'
-import { numbered } from '../world/numbers'
+import { day } from '../world/days'
+import { numbered, tracked } from '../world/numbers'
 import type { Person } from '../world/people'
 import type { Kind, Link } from './kinds'
 
@@ -75,17 +76,18 @@ export function createArchive() {
       return document
     },
 
-    /** Numbers a new document and puts it to the others. */
-    add(kind: Kind, tab: number, header: Row, tables: Record<string, Row[]>, maker: Person): Document {
+    /** Numbers a new document and puts it to the others. Its own date may be another than the day on which it was made. */
+    add(kind: Kind, tab: number, header: Row, tables: Record<string, Row[]>, maker: Person, MakeDate = day()): Document {
       const id = (lastIds.get(kind) ?? 1000) + 1
       lastIds.set(kind, id)
-      const date: string = header.BillDate
       Object.assign(header, marksOf(kind, tab), {
-        [kind.number]: numbered(kind.doc.title, date, id - 1000),
+        [kind.number]: numbered(kind.doc.title, header.BillDate, id - 1000),
         Maker: maker.PersonCode,
         MakerName: maker.PersonName,
-        MakeDate: date,
+        MakeDate,
       })
+      // Whatever it is made of may have brought one.
+      if (kind.tables.MainTable.has('TrackingCode')) header.TrackingCode ||= tracked(kind.name, id)
       const document: Document = { kind, id, tab, header, tables, steps: [], takes: [] }
       sign(document)
       shelf(kind).set(id, document)

@@ -206,7 +206,7 @@ export function writeHistory(archive: Archive, links: Links, lineage: Lineage, s
     const clerk = own || oneOf(staffOf(writers ?? kind.name.slice(0, 2)), seed, 'clerk')
     // Nothing is older than what it was made of.
     const BillDate = [plan.date, made.header.BillDate ?? ''].sort()[1]
-    const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk)
+    const document = archive.add(kind, tab, { ...address(kind, made, clerk, seed), BillDate }, made.tables, clerk, BillDate)
     finish(document, stock, phase, seed)
     for (const record of [document.header, ...(document.tables.SubTable ?? [])]) record.IsClosed = phase === 'closed'
     document.steps = pastSteps(document, seed)

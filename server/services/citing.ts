@@ -8,7 +8,7 @@ import type { Cite } from '../documents/drafts'
 import type { Kind, Link } from '../documents/kinds'
 import type { Lineage } from '../documents/lineage'
 import { membersOf } from '../documents/members'
-import { wholeOf, withHours } from '../documents/outcomes'
+import { rowsOf, withHours } from '../documents/outcomes'
 import { phaseOf, takenBy } from '../documents/progress'
 import { refuseLost } from '../documents/sources'
 import type { Open, Sources } from '../documents/sources'
@@ -83,11 +83,11 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     archive
       .of(kind)
       .reverse()
-      .flatMap(document => {
-        const header = wholeOf(document)
-        const { [kind.count.quantity]: all, EDeliveryQuantity: DeliveryQuantity = 0 } = header
-        const figures = withHours({ DeliveryQuantity, RemainingQuantity: all - DeliveryQuantity }, header, all)
-        return recordsOf(document).map(record => ({ TaskDuration: record.WorkDuration, ...record, ...header, ...figures }))
+      .flatMap(rowsOf)
+      .map(row => {
+        const { [kind.count.quantity]: all, EDeliveryQuantity: DeliveryQuantity = 0 } = row
+        const figures = withHours({ DeliveryQuantity, RemainingQuantity: all - DeliveryQuantity }, row, all)
+        return { TaskDuration: row.WorkDuration, ...row, TaskQuantity: all, ...figures }
       })
 
   /** Beside what is open, some screens have tabs for what was taken, by what became of it, or for what was made of it. */

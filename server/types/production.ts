@@ -1,7 +1,7 @@
 // Production: plans, tasks, what they need, what they yield and who works on them.
 import { minus, sum } from '../../src/lib/document/figures'
 import { day } from '../world/days'
-import { aim, lacking, order, pick, plan, tracked, used } from './products'
+import { aim, lacking, order, pick, plan, used } from './products'
 import type { DocumentType, Origin, Phase, Types, Writing } from './record'
 import { counted, found, handOver, inspect, reported, section, timed } from './workshop'
 
@@ -98,7 +98,6 @@ export const production: Types = {
     makes: true,
     count: { quantity: 'OrderQuantity' },
     draft: lack => order(lack, day()),
-    received: ({ header }) => void (header.TrackingCode ||= tracked(header.MatInCode, header.BatchNumber)),
     past: it => order(it, it.header.BillDate),
     followers: { ETaskQuantity: ['SCPRCTask', 'SCSimplifyTask'], ...produced },
     rest: { ENoAssignQuantity: 'ETaskQuantity' },

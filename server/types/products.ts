@@ -9,9 +9,6 @@ import { lists, rowOf } from '../world/references'
 import { hours, processes, sections } from './processes'
 import type { Content, Writing } from './record'
 
-/** The number by which an order is followed through the workshops. */
-export const tracked = (...seed: unknown[]) => `T${between(1000, 9999, ...seed)}`
-
 /** A product has its bill of materials, its costs, and a batch for each order. Nobody plans for scrap. */
 function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string): Row {
   const item = products.find(item => item.MatInCode === MatInCode) ?? oneOf(products, seed)
@@ -20,7 +17,6 @@ function productOf({ MatInCode, OrderQuantity }: Row, date: string, seed: string
     ...bomsOf(item.MatInCode)[0],
     ...rowOf('CostObject', item.MaterialName),
     BatchNumber: `P${date.slice(2).replaceAll('-', '')}${between(10, 99, seed)}`,
-    TrackingCode: tracked(seed),
     ScrapRate: 0,
     AimReceiptQuantity: OrderQuantity,
   }
@@ -48,7 +44,9 @@ export function used({ header, tables }: Content) {
   }))
   tables.FeedRequirementTable = tables.FeedRequirementTable.map(material => {
     const FeedQuantity = round((material.RequirementQuantity * made) / header.TaskQuantity)
-    return { ...material, FeedQuantity, PickingQuantity: Math.max(material.PickingQuantity, FeedQuantity) }
+    // What went back was there before.
+    const least = plus(FeedQuantity, material.ReturnBackQuantity)
+    return { ...material, FeedQuantity, PickingQuantity: Math.max(material.PickingQuantity, least) }
   })
   tables.PickingTable = tables.FeedRequirementTable.filter(({ PickingQuantity }) => PickingQuantity).map(material => ({
     ...material,
@@ -56,7 +54,7 @@ export function used({ header, tables }: Content) {
     SupplierName: suppliers[Number(material.MaterialSortCode) - 1].BaccName,
     BackflushQuantity: material.FeedQuantity,
     ScrapQuantity: 0,
-    RemainingQuantity: Math.max(0, minus(material.PickingQuantity, plus(material.FeedQuantity, material.ReturnBackQuantity))),
+    RemainingQuantity: minus(material.PickingQuantity, plus(material.FeedQuantity, material.ReturnBackQuantity)),
   }))
 }
 
