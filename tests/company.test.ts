@@ -212,6 +212,8 @@ test('who pays lines of one order pays each of them, and none beyond what is lef
   const ask = as(boss)
   const formOf = await formsOf(ask.company)
   const open = () => shown(ask, 'CGPayingApplyReferOrder')
+  // Some goods went back, and some a buyer paid for himself.
+  for (const { OrderMoney, EApplyMoney, ReferMoney } of open()) expect(EApplyMoney + ReferMoney).toBeCloseTo(OrderMoney)
   const isDearer = (row: Row, next?: Row) => row.OrderMainID === next?.OrderMainID && row.ReferMoney > next?.ReferMoney
   const { OrderMainID } = open().find((row, index, all) => isDearer(row, all[index + 1]))!
   const own = () => open().filter(row => row.OrderMainID === OrderMainID)

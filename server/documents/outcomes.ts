@@ -4,7 +4,7 @@ import { sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import type { Document } from './archive'
 import type { Place } from './lineage'
-import { add, figure, good, happened, headerOf, moved, partOf, takenBy, takesOf, worth } from './progress'
+import { add, figure, good, happened, headerOf, moved, partOf, returned, takenBy, takesOf, worth } from './progress'
 import { said } from './records'
 import { history } from './steps'
 
@@ -28,9 +28,14 @@ export const unclaimed = (place: Place) => owed(place, takes => add(takes, 'mone
 /** Figures of a record with what is left beside them. */
 export function withRest(document: Document, record: Row, figures: Row): Row {
   const { type, count } = document.kind
-  const left = Object.entries(type.rest ?? {}).map(([member, taken]) => {
-    const all = member.endsWith('Money') ? worth(document, record) : record[count.quantity]
-    return [member, round(all - (figures[taken] ?? 0), 4)]
+  const left = Object.entries(type.rest ?? {}).flatMap(([member, taken]) => {
+    const all = member.endsWith('Money') ? worth(document, record) - returned(document, record, 'money') : record[count.quantity]
+    // What was invoiced of goods that went back is credited.
+    const part = Math.min(figures[taken] ?? 0, all)
+    return [
+      [taken, part],
+      [member, round(all - part, 4)],
+    ]
   })
   return { ...figures, ...Object.fromEntries(left) }
 }

@@ -30,6 +30,12 @@ export function worth(document: Document, record: Row): number {
   return record.IsClosed ? round((money * good(document, record)) / record[count.quantity]) : money
 }
 
+/** How much of a record went back. */
+export function returned(document: Document, record: Row, by?: Origin['by']): number {
+  const takes = takesOf(document, record).filter(({ link }) => link.back)
+  return add(takes, by)
+}
+
 const total = (parts: number[]) => round(parts.reduce(plus, 0), 4)
 
 /** How much is spoken for, by drafts too; however many lines of a document did so, it did once. */

@@ -10,7 +10,7 @@ import type { Lineage, Place } from './lineage'
 import type { Link } from './kinds'
 import type { Links } from './links'
 import { outcomeOf, unclaimed, withHours, withRest } from './outcomes'
-import { add, good, happened, headerOf, isBinding, isReady, phaseOf, takenBy, takesOf, worth } from './progress'
+import { add, good, happened, headerOf, isBinding, isReady, phaseOf, returned, takenBy, takesOf, worth } from './progress'
 import { blank, said } from './records'
 import { state } from './steps'
 import type { Stock } from './stock'
@@ -43,30 +43,35 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
     takes.some(({ direct, link }) => direct && link.by && link.way !== way)
 
   /** How much there is to take, whoever did so. */
-  function size({ after, back, by, from, shortage, way }: Link, { document, record }: Place): number {
+  function size({ after, back, by, from, shortage }: Link, { document, record }: Place): number {
     if (shortage) return demand.shortage(document, record, shortage)
     if (by === 'once') return Number(!isReady(from, record))
     if (after && !isReady(from, record)) return add(happened(takenBy(document, record, after)))
     if (by !== 'money' && (back || !from.type.stock)) return good(document, record)
     // What came in and went back is neither issued nor paid for.
-    const isGone = ({ link, taker }: Take) =>
-      link.back || (by === 'money' && taker.kind.type.stock && isPaidOtherwise(taker, way))
     const whole = by === 'money' ? worth(document, record) : good(document, record)
-    return round(whole - add(takesOf(document, record).filter(isGone), by), 4)
+    return round(whole - returned(document, record, by), 4)
   }
+
+  /** What was returned or paid of a notice or a receipt was so of its order, too. */
+  const isShared = ({ back, by }: Link) => back || by === 'money'
+
+  /** What others took of a record in this way. Of an order, that is also a receipt that was paid otherwise. */
+  const takenOf = (link: Link, { document, record }: Place): Take[] =>
+    takesOf(document, record).filter(({ link: { way }, direct, taker }) =>
+      way === link.way
+        ? isShared(link) || direct
+        : link.by === 'money' && taker.kind.type.stock && isPaidOtherwise(taker, link.way),
+    )
 
   /** How much can still be taken of a record. */
   function rest(link: Link, place: Place): number {
-    const { kind, back, by, way } = link
-    const { document, record } = place
+    const { kind, by, way } = link
     const free = unclaimed(place)
-    if (by && free === Infinity && isPaidOtherwise(document, way)) return 0
-    // What was returned or paid of a notice or a receipt was so of its order, too.
-    const isShared = back || by === 'money'
-    const takes = takesOf(document, record).filter(take => take.link.way === way && (isShared || take.direct))
-    const taken = add(takes, by)
+    if (by && free === Infinity && isPaidOtherwise(place.document, way)) return 0
+    const taken = add(takenOf(link, place), by)
     const own = round(Math.min(size(link, place) - taken, by === 'once' ? Number(free > 0) : free), 4)
-    if (!isShared) return own
+    if (!isShared(link)) return own
     const before = lineage.ancestors(place).flatMap(source => {
       const other = links.of(kind).find(({ from, way }) => from === source.document.kind && way === link.way)
       const isTaken = takesOf(source.document, source.record).some(take => take.direct && take.link.way === way)
@@ -119,9 +124,9 @@ export function createSources(links: Links, archive: Archive, stock: Stock, line
       const figures = {
         MayReferQuantity: quantity,
         RabbetStockQuantity: quantity,
-        [all]: by === 'money' ? worth(document, record) : whole,
+        [all]: whole,
         [taken]: round(whole - quantity, 4),
-        [times]: add(takenBy(document, record, kind.name), 'once'),
+        [times]: add(takenOf(link, place), 'once'),
         [rest]: quantity,
       }
       const told: Row = {
