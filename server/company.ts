@@ -22,7 +22,7 @@ import { menuServices } from './services/menus'
 import { pickerServices } from './services/pickers'
 import { queryServices } from './services/queries'
 import { typeOf } from './types'
-import { Refusal, texts } from './wire'
+import { isNested, Refusal, texts } from './wire'
 import type { Params, ServerAnswer, Services } from './wire'
 import type { Person } from './world/people'
 
@@ -75,6 +75,9 @@ export function createCompany(screens: Screens) {
   )
 
   function ask(path: string, params: Params): Partial<ServerAnswer> | undefined {
+    // Only a form's header is a record, and lists hold no others.
+    const nested = Object.keys(params).filter(name => name !== 'map' && [params[name]].flat().some(isNested))
+    if (nested.length) throw new Refusal(`参数应为文本或数字：${nested.join('、')}`)
     if (path === '/getUrl') return { data: door.find(params, '/erp') }
     if (path === '/doLogin') return { data: door.signIn(params) }
     if (path === '/getVersion') {

@@ -30,6 +30,15 @@ const pictures: Record<string, string> = {
   '.webp': 'image/webp',
 }
 
+/** What was asked for; undefined when it is no address. */
+function addressOf({ url = '/' }: IncomingMessage): string | undefined {
+  try {
+    return decodeURIComponent(new URL(url, 'http://app').pathname)
+  } catch {
+    return undefined
+  }
+}
+
 /** What was posted; undefined when it is no JSON object. */
 async function body(request: IncomingMessage): Promise<Params | undefined> {
   const parts: Buffer[] = []
@@ -122,7 +131,8 @@ export function serve({ port, folder, ...options }: Options & { port: number; fo
   const practice = createPractice(options)
   const server = createServer(async (request, response) => {
     try {
-      const path = decodeURIComponent(new URL(request.url ?? '/', 'http://app').pathname)
+      const path = addressOf(request)
+      if (path === undefined) return send(response, 400, { code: 400, message: '地址无效' })
       if ((await practice(path, request, response)) || (await sendFile(folder, path, request, response))) return
       response.writeHead(404).end()
     } catch (error) {

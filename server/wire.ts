@@ -31,6 +31,9 @@ export class Refusal extends Error {
   }
 }
 
+/** Whether it is a list or a record, and not a text, a number or a flag. */
+export const isNested = (value: unknown) => typeof value === 'object' && value !== null
+
 /** Texts that the app always sends, be they empty. */
 export function texts(params: Params, names: string[]): string[] {
   const missing = names.filter(name => typeof params[name] !== 'string')

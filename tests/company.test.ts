@@ -759,6 +759,10 @@ test('keeps what a form saves, with the names of its codes, and refuses what is 
   expect(ask('/XSSellOrder/Insert', saved('XSSellOrderCreate', terms, [{ ...line, InTaxPrice: '13元' }])).message).toBe(
     '第1条InTaxPrice不是数字：13元',
   )
+  expect(ask('/XSSellOrder/Insert', { ...order, map: { ...order.map, BillDate: {} } }).message).toContain('BillDate')
+  expect(ask('/XSSellOrder/Insert', { ...order, SubTable: '{"title":"","data":[null]}' }).message).toContain('SubTable')
+  const nested = JSON.parse('['.repeat(20_000) + ']'.repeat(20_000))
+  expect(ask('/XSDelivery/OrderCreate', { id: nested }).message).toContain('id')
   expect(ask('/XSSellOrder/Insert', order).code).toBe(200)
 
   const [row] = shown(ask, 'XSSellOrder')

@@ -1,12 +1,15 @@
 // How a form's header and tables travel.
 import type { Row } from '../../src/lib/document/definition'
-import { Refusal, texts } from '../wire'
+import { isNested, Refusal, texts } from '../wire'
 import type { Params } from '../wire'
 import { complete, plain } from './records'
 
+/** A record has all that its form always sends, and nothing that holds more. */
 export function refuseWithout(members: string[], record: Row, what: string) {
   const missing = members.filter(member => record[member] === undefined)
   if (missing.length) throw new Refusal(`${what} 缺少字段：${missing.join('、')}`)
+  const nested = Object.keys(record).filter(member => isNested(record[member]))
+  if (nested.length) throw new Refusal(`${what} 字段应为文本或数字：${nested.join('、')}`)
 }
 
 /** A JSON text with an empty title. */
@@ -22,6 +25,17 @@ function titled(params: Params, name: string): Row {
   return sent
 }
 
+function read(rows: unknown, name: string, members: string[] = []): Row[] {
+  if (!Array.isArray(rows) || !rows.every(isNested)) throw new Refusal(`参数应含记录表：${name}`)
+  return rows.map((line: Row, index) => {
+    refuseWithout(members, line, name)
+    return complete(plain(line, `第${index + 1}条`))
+  })
+}
+
+/** A table that is a text of its own. */
+export const tableOf = (params: Params, name: string, members?: string[]) => read(titled(params, name).data, name, members)
+
 /**
  * The header is `map`, and each table a text of its own, or all of them stand in `datas`. One form sends everything, its header
  * too, in `data`.
@@ -35,13 +49,6 @@ export function payloadOf(params: Params) {
     map: map as Row,
     /** Tables that came without being asked for. */
     others: Object.keys(all ?? {}).filter(name => name.endsWith('Table') && name !== 'MainTable'),
-    table(name: string, members: string[] = []): Row[] {
-      const rows = all ? (all[name] ?? []) : titled(params, name).data
-      if (!Array.isArray(rows)) throw new Refusal(`参数应含表：${name}`)
-      return rows.map((line: Row, index: number) => {
-        refuseWithout(members, line, name)
-        return complete(plain(line, `第${index + 1}条`))
-      })
-    },
+    table: (name: string, members?: string[]) => (all ? read(all[name] ?? [], name, members) : tableOf(params, name, members)),
   }
 }

@@ -8,6 +8,7 @@ import type { Demand } from '../documents/demand'
 import type { Kind, Screens } from '../documents/kinds'
 import { membersOf } from '../documents/members'
 import { wholeOf } from '../documents/outcomes'
+import { tableOf } from '../documents/payload'
 import { isBinding, phaseOf, tabOf } from '../documents/progress'
 import { invent } from '../documents/records'
 import type { Stock } from '../documents/stock'
@@ -168,13 +169,8 @@ export function queryServices(
 
   /** What a salesman asks about the lines of a quotation. */
   function pricesBefore(params: Params) {
-    const [list, bacc] = texts(params, ['MatInCode', 'BaccCode', 'PersonCode'])
-    let asked: Row[]
-    try {
-      asked = JSON.parse(list).data
-    } catch {
-      throw new Refusal('参数不是 JSON：MatInCode')
-    }
+    const [bacc] = texts(params, ['BaccCode', 'PersonCode'])
+    const asked = tableOf(params, 'MatInCode')
     const found = goods.filter(({ MatInCode }) => asked.some(line => same(line.MaterialPropertyCode, MatInCode)))
     const known = demand.figures()
     const rows = found.map(item => ({
