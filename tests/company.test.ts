@@ -253,7 +253,7 @@ test('a voucher names the sources of its lines, or what was typed instead', asyn
   expect(map.ReferBillCode).toBe(`${first},${second}`)
   for (const [line, ReferBillCode, named] of [
     [data[1], map.ReferBillCode, second],
-    [data[0], first + '二批', first + '二批'],
+    [data[0], first + ',二批', first + ',二批'],
   ]) {
     expect(insert({ map: { ...map, ReferBillCode }, SubTable: JSON.stringify({ title, data: [line] }) })).toBe('')
     const [{ InOutMainID: id }] = shown(ask, 'KFStockExit')

@@ -51,13 +51,15 @@ export function createLineage(links: Links, archive: Archive) {
    */
   function name(document: Document, sources: Set<Document>) {
     const { kind, header } = document
+    const isNumber = (text: string) =>
+      links.of(kind).some(({ from }) => archive.of(from).some(source => source.header[from.number] === text))
     const isTicked = ({ takes }: Document) => takes.some(({ taker, direct }) => direct && taker === document)
     const named = links.of(kind).map(({ code, from }) => ({ code, is: (source: Document) => source.kind === from }))
     for (const { code, is } of [...named, { code: 'ReferBillCode', is: isTicked }]) {
       const codes = [...sources].filter(is).map(source => source.header[source.kind.number])
       const known: string = header[code] ?? ''
-      const isTyped = known && !codes.some(one => known.split(',').includes(one))
-      if (kind.tables.MainTable.has(code) && !isTyped) header[code] = codes.join()
+      const isNamed = !known || (codes.length > 0 && known.split(',').every(isNumber))
+      if (kind.tables.MainTable.has(code) && isNamed) header[code] = codes.join()
     }
   }
 

@@ -48,7 +48,8 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
           ]
           for (const [taken, left] of limits) {
             const which = record === header ? '' : `第${record[kind.lineKey] ?? 1}条`
-            if (taken > left && by === 'once' && left <= 0) throw new Refusal(`${which}${title}已被引用`)
+            const isCited = by === 'once' && left <= 0 && place.document.takes.length
+            if (taken > left && isCited) throw new Refusal(`${which}${title}已被引用`)
             if (taken > left) throw new Refusal(`${which || '数量'}超出${title}，只剩${Math.max(0, left)}`)
           }
         }

@@ -43,10 +43,11 @@ export function used({ header, tables }: Content) {
     ...atLeast(process, 'EVerifyDeliveryQuantity'),
   }))
   tables.FeedRequirementTable = tables.FeedRequirementTable.map(material => {
-    const FeedQuantity = round((material.RequirementQuantity * made) / header.TaskQuantity)
-    // What went back was there before.
-    const least = plus(FeedQuantity, material.ReturnBackQuantity)
-    return { ...material, FeedQuantity, PickingQuantity: Math.max(material.PickingQuantity, least) }
+    const needed = round((material.RequirementQuantity * made) / header.TaskQuantity)
+    const PickingQuantity = Math.max(material.PickingQuantity, needed)
+    // What went back wasn't used.
+    const FeedQuantity = Math.min(needed, minus(PickingQuantity, material.ReturnBackQuantity))
+    return { ...material, PickingQuantity, FeedQuantity }
   })
   tables.PickingTable = tables.FeedRequirementTable.filter(({ PickingQuantity }) => PickingQuantity).map(material => ({
     ...material,
