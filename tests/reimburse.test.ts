@@ -321,12 +321,16 @@ test('the allowance follows the standard of the city chosen last', async () => {
 test.each([
   ['no answer comes', {}],
   ['there is no standard', { code: 200, data: [] }],
-])('a price that was typed holds where %s', async (_, told) => {
-  const line: Row = { ...subsidy, ControlModeCode: 'Limit' }
-  const asking = AddSubsidy.changed.CityCode!(line, { ask: async () => told, say: () => {} })
-  expect(line.SubsidyPrice).toBe('')
-  await asking
-  expect(line).toEqual({ ...subsidy, ControlModeCode: 'Limit' })
+  ['it was typed since, and may be anything', { code: 200, data: [{ ...standard, ControlModeCode: 'Fact' }] }],
+])('a price that was typed holds where %s', async (_, told: Row) => {
+  const line: Row = { ...subsidy, ControlModeCode: 'Fact' }
+  const say = () => {}
+  const ask = async () => {
+    if (told.data?.length) AddSubsidy.changed.SubsidyPrice!(line, { ask, say })
+    return told
+  }
+  await AddSubsidy.changed.CityCode!(line, { ask, say })
+  expect(line).toEqual({ ...subsidy, ControlModeCode: 'Fact' })
 })
 
 test('another standard counts, though the price is the same', async () => {

@@ -57,29 +57,30 @@ function earn(line: Row) {
 /** What a standard says besides the price. */
 const limits = names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPrice')
 
-/** Prices that were typed before a standard was asked for: where none comes, they hold. */
-const typedPrices = new WeakMap<Row, string>()
+/** Lines whose price was typed after their standard was asked for: the answer leaves it alone. */
+const typedSince = new WeakSet<Row>()
 
 /** What a day may cost hangs on the item, the city and the project. */
 const standard: Change = async (line, { ask, say }) => {
-  const { ReimburseItemCode, CityCode, DutyProjectCode, SubsidyPrice } = line
+  const { ReimburseItemCode, CityCode, DutyProjectCode } = line
   if (!ReimburseItemCode || !CityCode || !DutyProjectCode) return
-  // The price of another standard must not stand for this one, nor what was typed meanwhile be lost to the answer.
-  if (SubsidyPrice !== '') typedPrices.set(line, isFixed(line) ? '' : SubsidyPrice)
-  line.SubsidyPrice = line.SubsidyMoney = ''
+  // The price of another standard must not stand for this one. What was typed holds where none comes.
+  if (isFixed(line)) line.SubsidyPrice = line.SubsidyMoney = ''
+  typedSince.delete(line)
   const answer = await ask('/admin/BX_ReimburseApply_PriceOperation', { ReimburseItemCode, CityCode, DutyProjectCode })
   // Overtaken by a newer question.
   if (!answer) return
   const found: Row | undefined = answer.data?.[0]
-  if (found || isFixed(line)) for (const member of limits) line[member] = found?.[member]
+  if (!found && !isFixed(line)) return
+  for (const member of limits) line[member] = found?.[member]
   if (found?.ControlModeCode === '') {
     for (const stem of ['ReimburseItem', 'City', 'DutyProject']) line[stem + 'Code'] = line[stem + 'Name'] = ''
-    say('未找到适合的报销标准，请重新填写')
+    return say('未找到适合的报销标准，请重新填写')
   }
-  if (isFixed(line)) line.SubsidyPrice = String(found?.SubsidyPrice ?? '')
-  else if (!found || !['Limit', 'Fact'].includes(modeOf(line))) line.SubsidyPrice ||= typedPrices.get(line) ?? ''
-  typedPrices.delete(line)
-  earn(line)
+  if (isFixed(line)) {
+    line.SubsidyPrice = String(found?.SubsidyPrice ?? '')
+    earn(line)
+  } else if (['Limit', 'Fact'].includes(modeOf(line)) && !typedSince.has(line)) line.SubsidyPrice = line.SubsidyMoney = ''
 }
 const modeOf = ({ ControlModeCode }: Row) => trimmed(ControlModeCode)
 const isFixed = (line: Row) => modeOf(line) === 'Norm'
@@ -123,7 +124,10 @@ export const AddSubsidy: Line = {
     CityCode: standard,
     DutyProjectCode: standard,
     SubsidyQuantity: notNegative('SubsidyQuantity', '出差天数格式不正确'),
-    SubsidyPrice: notNegative('SubsidyPrice', '补助标准格式不正确'),
+    SubsidyPrice(line, talk) {
+      typedSince.add(line)
+      return notNegative('SubsidyPrice', '补助标准格式不正确')(line, talk)
+    },
   },
 }
 
