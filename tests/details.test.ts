@@ -47,26 +47,31 @@ test('a submitted document goes back once', async () => {
   // A second try while the first is out asks nothing.
   await button('操作').click()
   ;(button('提交').element() as HTMLElement).click()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  await expect.element(button('确定')).not.toBeInTheDocument()
   sent.arrive({ code: '200' })
   await closed
   expect(asked('/XSSellOrder/Check')).toEqual([{ OrderMainID: 'O1' }])
 })
 
 test('a refusal is told and changes nothing; a recall loads again', async () => {
-  void show('U1')
-  answer({ '/XSSellOrder/Abandon': { code: 500, message: '已经发货' } })
-  const recall = async () => {
+  void show()
+  answer({ '/XSSellOrder/Check': { code: 500, message: '库存不足' } })
+  const act = async (action: string) => {
     await button('操作').click()
-    await button('撤回').click()
+    await button(action).click()
     await button('确定').click()
   }
-  await recall()
-  await expect.element(page.getByText('已经发货')).toBeVisible()
+  await act('提交')
+  await expect.element(page.getByText('库存不足')).toBeVisible()
   expect(asked('/XSSellOrder/getOne')).toHaveLength(1)
+  await expect.element(button('操作')).toBeVisible()
 
-  answer({ '/XSSellOrder/Abandon': { code: 200 }, '/XSSellOrder/getOne': order('') })
-  await recall()
-  await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(2)
+  // Somebody else has submitted it meanwhile.
+  answer({ '/XSSellOrder/getOne': order('U1') })
+  tellChange()
+  await act('撤回')
+  await expect.poll(() => asked('/XSSellOrder/getOne').length).toBe(3)
 })
 
 test('what got lost may have been done: the document is loaded again', async () => {
@@ -90,7 +95,7 @@ test('an answer that was overtaken leaves the newer one alone', async () => {
   tellChange()
   await expect.poll(() => answers.length).toBe(0)
   second.arrive(order('U2'))
-  first.arrive(order('U1'))
+  first.arrive({ code: 500 })
   await new Promise(resolve => setTimeout(resolve, 50))
   await expect.element(page.getByText('没有加载出来')).not.toBeInTheDocument()
   await expect.element(page.getByText('XS001').first()).toBeVisible()
