@@ -86,7 +86,7 @@ test('who leaves while photographs still have to come saves nothing', async () =
   const comes = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
     if (init?.method) return fetched(input, init)
     await photograph.answer()
-    return new Response('JPEG')
+    return new Response('JPEG', { headers: { 'Content-Type': 'image/jpeg' } })
   })
   onTestFinished(() => comes.mockRestore())
   const data = { MainTable: [{}], ExpenseTable: [{ ExpenseMoney: 5 }], ImageNoMarkingTable: [{ FileName: 'old.png' }] }
@@ -160,9 +160,11 @@ test('once another user has signed in beside it, a window leaves alone what the 
   baseStorage.setItem('SellOrderlsshuju', undefined, theirs)
   void open('XSSellOrderCreate')
   await expect.element(button('选择货品')).toBeVisible()
+  await userEvent.fill(element('ContractCode'), 'HT1')
+  await userEvent.tab()
+  // By then it would be stored.
+  await new Promise(resolve => setTimeout(resolve, 300))
   expect(texts('.record')).toEqual([])
-  await button('选择货品').click()
-  await button('返回').click()
   await loginOut()
   expect(baseStorage.getItem('SellOrderlsshuju')).toEqual(theirs)
 })
