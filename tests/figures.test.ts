@@ -11,7 +11,7 @@ test.each([
   ['times', '个', 2, NaN],
   ['over', 0.3, 0.1, 3],
   ['over', '', 2, 0],
-  ['sum', [{ n: '0.1' }, { n: 0.2 }, { n: '个' }, {}, { n: null }], 'n', 0.3],
+  ['sum', [{ n: '0.1' }, { n: 0.2 }, { n: '3个' }, {}, { n: null }], 'n', 0.3],
   ['formatnumber', '', 4, '.0000'],
   ['formatnumber', undefined, 2, '.00'],
   ['formatnumber', 0, 2, '0.00'],
