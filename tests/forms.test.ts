@@ -187,10 +187,10 @@ test('a deleted line is gone for good, alone, and leaves the others as typed', a
   await remove('是')
   await expect.poll(() => values('1Quantity', '3Quantity')).toEqual(['1', '0.3'])
   expect([lines().length, texts('#slhj')]).toEqual([2, ['1.3']])
-  await type('3Quantity', '0.4')
+  await expect.poll(() => kept('SellOrderlsshuju')).toHaveLength(2)
   await leave()
   void open('XSSellOrderCreate')
-  await expect.poll(() => values('1Quantity', '2Quantity', '3Quantity')).toEqual(['1', undefined, '0.4'])
+  await expect.poll(() => values('1Quantity', '2Quantity', '3Quantity')).toEqual(['1', undefined, '0.3'])
 })
 
 test('quantity, pieces and amount of a line keep in step, and the totals follow every change', async () => {
@@ -459,8 +459,9 @@ test('a place goes to the line that it was picked for, stays in its warehouse, a
   })
   screens.VoucherCreate = { view: FormScreen, props: { name: 'VoucherCreate', screen } }
   const store = (WareHouseCode: string, WareHouseName: string) => ({ WareHouseCode, WareHouseName, IsExistLocation: 1 })
+  const yard = { ...store('W3', '露天堆场'), IsExistLocation: 0 }
   answer({
-    '/admin/getAppriseWareHouse_Help': { code: 200, rows: [store('W1', '立体库'), store('W2', '平面库')] },
+    '/admin/getAppriseWareHouse_Help': { code: 200, rows: [store('W1', '立体库'), store('W2', '平面库'), yard] },
     '/admin/getLocation_Help': named('Location', ['A1', '一排一列']),
   })
   keep('voucher', [goods('G1', { VoucherSubID: 1 }), goods('G1', { VoucherSubID: 2 })])
@@ -486,10 +487,16 @@ test('a place goes to the line that it was picked for, stays in its warehouse, a
   // Kept lines know for which warehouse their places were chosen.
   void open('VoucherCreate')
   await expect.poll(lines).toHaveLength(2)
+  await expect.element(places).not.toBeInTheDocument()
   await draw('立体库')
   await expect.poll(held).toEqual(['', '一排一列'])
+  await leave()
+  void open('VoucherCreate')
+  await expect.poll(lines).toHaveLength(2)
   await draw('平面库')
   await expect.poll(held).toEqual(['', ''])
+  await draw('露天堆场')
+  await expect.element(places).not.toBeInTheDocument()
   await draw('立体库')
   await put()
   await button('保存').click()
