@@ -293,6 +293,8 @@ test('the allowance follows the standard of the city chosen last', async () => {
   await choose('出差城市', '南京')
   await expect.poll(() => shown('SubsidyPrice', 'SubsidyMoney')).toEqual(['200', '600'])
   overtaken.arrive(mode('Norm', 1))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(shown('SubsidyPrice', 'SubsidyMoney')).toEqual(['200', '600'])
 
   // The price of the city before is none of the next one's.
   answer({ [path]: undefined })
