@@ -228,7 +228,7 @@ async function choose(name: string) {
 }
 
 test('an order by hand shows what is planned once it has a product, and no product keeps the BOM of another', async () => {
-  const boms = later()
+  let boms = later()
   answer({
     '/admin/getHelpMaterial_Multiple': { code: 200, rows: [product('G1'), product('G2')] },
     '/admin/getMaterial_Cg_JudgeReturn': ({ MatInCode }) => ({ code: 200, rows: [product(MatInCode[0])] }),
@@ -237,13 +237,18 @@ test('an order by hand shows what is planned once it has a product, and no produ
   void open('SCPRCOrderCreate')
   await expect.element(button('保存')).toBeVisible()
   expect([element('OrderQuantity'), texts('#GenerationTypeName, #BillDate')]).toEqual([null, [today, '手工创建']])
+  await choose('支架G2')
+  await expect.poll(() => asked('/admin/getBOM_Help')).toEqual([{ MatInCode: 'G2' }])
   await choose('支架G1')
-  await type('OrderQuantity', '100')
   const bom = async () => {
     element('BOM').click()
     await take('BOM编号<BOMCode>;工艺编号<RoutingCode>')
   }
-  await expect.poll(() => asked('/admin/getBOM_Help')).toEqual([{ MatInCode: 'G1' }])
+  await expect.poll(() => asked('/admin/getBOM_Help')).toEqual([{ MatInCode: 'G2' }, { MatInCode: 'G1' }])
+  // The list of the product before comes late.
+  boms.arrive({ code: 200, rows: [] })
+  boms = later()
+  await type('OrderQuantity', '100')
   await bom()
   expect(texts('#BOMCode')).toEqual(['<BOMCode>'])
 
