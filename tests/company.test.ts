@@ -185,7 +185,7 @@ test('every source fills a form that can be saved and remembers it, and what was
 
     const known = key.split(',').filter(member => /ID$|^MatInCode$/.test(member))
     for (const rival of rivals.find(names => names.includes(name)) ?? [name]) {
-      const again = shown(ask, rival).filter(other => known.every(member => other[member] === row[member]))
+      const again = shown(ask, rival).filter(other => known.every(member => (other[member] ?? row[member]) === row[member]))
       expect([name, rival, again]).toEqual([name, rival, []])
     }
 
@@ -700,7 +700,7 @@ test('everybody finds the menus of their job, with a count at every entry', () =
     const ask = as(person.PersonCode, company)
     const counts = new Map(ask('/getMobileMenuRemind').data.map((row: Row) => [row.MenuEntranceID, row.RemindNumber]))
     const tiles: string[] = ask('/getMenu').data.map((row: Row) => row.MenuModuleID)
-    expect([login, modules]).toEqual([login, expect.arrayContaining(tiles)])
+    expect([login, tiles]).toEqual([login, modules])
     for (const MenuModuleID of tiles) {
       const entries: Row[] = ask('/getMenuList', { MenuModuleID }).data.flatMap((group: Row) => group.subData)
       expect(entries.filter(({ MenuEntranceID, ScreenName }) => !screens[ScreenName] || !counts.has(MenuEntranceID))).toEqual([])
