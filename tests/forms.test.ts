@@ -384,6 +384,8 @@ test('a wheel is turned by keyboard, which is back at its field then, as it is a
   await expect.element(button('完成')).toBeVisible()
   history.back()
   await expect.poll(() => document.activeElement).toBe(department)
+  // The form stores its lines a moment later, and must not do so in the next test.
+  await expect.poll(() => kept('Quotelsshuju')).toEqual([])
 })
 
 test('a form that was left changes nothing of the next one', async () => {
