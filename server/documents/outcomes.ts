@@ -1,6 +1,6 @@
 // How documents travel: with the figures that later ones have made.
 import type { Row } from '../../src/lib/document/definition'
-import { sum } from '../../src/lib/document/figures'
+import { minus, sum } from '../../src/lib/document/figures'
 import { round } from '../world/chance'
 import type { Document } from './archive'
 import type { Place } from './lineage'
@@ -29,7 +29,9 @@ export const unclaimed = (place: Place) => owed(place, takes => add(takes, 'mone
 export function withRest(document: Document, record: Row, figures: Row): Row {
   const { type, count } = document.kind
   const left = Object.entries(type.rest ?? {}).flatMap(([member, taken]) => {
-    const all = member.endsWith('Money') ? worth(document, record) - returned(document, record, 'money') : record[count.quantity]
+    const all = member.endsWith('Money')
+      ? minus(worth(document, record), returned(document, record, 'money'))
+      : record[count.quantity]
     // What was invoiced of goods that went back is credited.
     const part = Math.min(figures[taken] ?? 0, all)
     return [
