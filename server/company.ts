@@ -66,7 +66,7 @@ export function createCompany(screens: Screens) {
   const services: Services = Object.assign(
     {},
     ...views.map(view => (view.inbox ? approvals : documents).services(view)),
-    ...links.all.map(link => citingServices(link, archive, sources, lineage, cite)),
+    ...links.all.map(link => citingServices(link, archive, sources, lineage, cite, save)),
     queryServices(screens, kinds, archive, stock, demand),
     pickerServices(stock),
     expenseServices(links, sources, cite, documents, save),

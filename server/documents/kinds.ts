@@ -5,7 +5,6 @@ import { typeOf, types } from '../types'
 import type { DocumentType, Origin, Phase } from '../types/record'
 import { usual } from '../world/goodsLines'
 import type { Count } from '../world/goodsLines'
-import type { Place } from './lineage'
 import { membersOf } from './members'
 import type { Tables } from './members'
 
@@ -65,8 +64,6 @@ export interface Link extends Origin {
   again: boolean
   /** How records are taken. Links that take of a source in the same way share what there is. */
   way: string
-  /** What each phone last made a draft of, for forms that don't say it. */
-  drafted: Map<unknown, Place[]>
   /** The actions that make drafts of what was ticked there. */
   drafts: string[]
   title: string

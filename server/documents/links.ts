@@ -29,7 +29,6 @@ function linkOf(kind: Kind, from: Kind, name: string, origin: Origin, screens: S
     table,
     way: [by, back && 'back', shortage && 'shortage', origin.table?.name].filter(Boolean).join(),
     into: origin.into ?? (kind.tables.SubTable ? 'SubTable' : 'MainTable'),
-    drafted: new Map(),
     kind,
     from,
     name,

@@ -9,8 +9,8 @@ import type { Person } from '../world/people'
 import { recordsOf, total } from './archive'
 import type { Archive, Document } from './archive'
 import { handedOn, paidFor } from './drafts'
-import type { Kind } from './kinds'
-import type { Lineage } from './lineage'
+import type { Kind, Link } from './kinds'
+import type { Lineage, Place } from './lineage'
 import type { Links } from './links'
 import { unclaimed } from './outcomes'
 import { payloadOf, refuseWithout } from './payload'
@@ -30,6 +30,9 @@ const messages = (forms: Form[], of: (form: Form) => Record<string, Check> | und
   )
 
 export function createSaving(archive: Archive, links: Links, lineage: Lineage, sources: Sources, pictures: Pictures) {
+  /** What each phone last made a draft of, by link, for forms that don't say it. */
+  const drafted = new Map(links.all.map(link => [link, new Map<unknown, Place[]>()]))
+
   /** What documents are made of still stands, and all of them together take no more than there is left. */
   function check(kind: Kind, ...writings: Content[]) {
     const wanted = new Map<Row, number>()
@@ -61,7 +64,7 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   function findLines(kind: Kind, { header, tables }: Writing, phone: unknown) {
     const link = links.of(kind).find(({ number }) => number === header.GenerationTypeNumber)
     if (link?.by !== 'money' || link.whole) return
-    const ticked = link.drafted.get(phone) ?? []
+    const ticked = drafted.get(link)!.get(phone) ?? []
     const paid = new Set<Row>()
     for (const line of tables.SubTable) {
       const document = archive.look(link.from, line[link.main])
@@ -80,10 +83,11 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
 
   /** Some forms don't say which source they were filled from: it is what their phone ticked, unless that is another product. */
   function remind(kind: Kind, { header, tables }: Writing, phone: unknown) {
-    for (const { number, main, drafted } of links.of(kind)) {
-      const isSaid = [header, ...Object.values(tables).flat()].some(record => main in record)
-      const ticked = drafted.get(phone)?.find(({ record }) => same(record.MatInCode, header.MatInCode))
-      if (number === header.GenerationTypeNumber && !isSaid) header[main] = ticked?.document.id
+    for (const link of links.of(kind)) {
+      const isSaid = [header, ...Object.values(tables).flat()].some(record => link.main in record)
+      const ticked = drafted.get(link)!.get(phone) ?? []
+      const source = ticked.find(({ record }) => same(record.MatInCode, header.MatInCode))
+      if (link.number === header.GenerationTypeNumber && !isSaid) header[link.main] = source?.document.id
     }
   }
 
@@ -163,6 +167,9 @@ export function createSaving(archive: Archive, links: Links, lineage: Lineage, s
   }
 
   return {
+    /** To be told what was ticked for a draft. */
+    remember: (link: Link, phone: unknown, ticked: Place[]) => void drafted.get(link)!.set(phone, ticked),
+
     insert(kind: Kind, params: Params, user: Person): Document[] {
       const sent = read(kind, kind.forms.Insert, params)
       remind(kind, sent, params.uuid)

@@ -10,6 +10,7 @@ import type { Lineage } from '../documents/lineage'
 import { membersOf } from '../documents/members'
 import { rowsOf, withHours } from '../documents/outcomes'
 import { phaseOf, takenBy } from '../documents/progress'
+import type { Saving } from '../documents/saving'
 import { refuseLost } from '../documents/sources'
 import type { Open, Sources } from '../documents/sources'
 import { page, Refusal, same, statusRows } from '../wire'
@@ -55,7 +56,14 @@ function drafted({ type, count }: Kind, { ...line }: Row): Row {
   return line
 }
 
-export function citingServices(link: Link, archive: Archive, sources: Sources, lineage: Lineage, cite: Cite): Services {
+export function citingServices(
+  link: Link,
+  archive: Archive,
+  sources: Sources,
+  lineage: Lineage,
+  cite: Cite,
+  save: Saving,
+): Services {
   const { kind, from, screen, form } = link
   if (!screen || !form) return {}
   const parts = screen.key.split(',')
@@ -138,7 +146,7 @@ export function citingServices(link: Link, archive: Archive, sources: Sources, l
     if (new Set(alone.map(({ WareHouseCode }) => WareHouseCode)).size > 1) {
       Object.assign(header, { WareHouseCode: '', WareHouseName: '' })
     }
-    link.drafted.set(uuid, picks)
+    save.remember(link, uuid, picks)
     return {
       data: {
         MainTable: [header],
