@@ -154,7 +154,7 @@ test('whoever applies for a loan says how much, what for and until when', async 
   for (const id of ['Loan', 'Repay']) {
     element(`inpt_${id}Date`).click()
     await button('确认').click()
-    await expect.poll(() => texts(`#${id}Date`)).toEqual([today])
+    await expect.poll(() => texts(`#inpt_${id}Date`)).toEqual([today])
   }
   await refused('还有未还的借款')
 

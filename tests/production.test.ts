@@ -298,7 +298,7 @@ test('goods come from one warehouse on all their lines, which keep what was type
     },
   })
   const closed = open('SCPickAppriseUpdate', { id: 7 })
-  await type('1Quantity', '5')
+  await type('1OutQuantity', '5')
   const draw = async (number: number, from: string) => {
     element(number + 'WareHouse').click()
     await take(from)
@@ -315,7 +315,7 @@ test('goods come from one warehouse on all their lines, which keep what was type
   await draw(4, '原料库3')
   await button('删除').nth(4).click()
   await button('是').click()
-  await expect.poll(() => element('5Quantity')).toBeNull()
+  await expect.poll(() => element('5OutQuantity')).toBeNull()
   await button('保存').click()
   await closed
   expect(asked('/admin/getAppriseWareHouses_Help')[0]).toEqual({ MatInCode: 'G1', UnitCode: '02' })

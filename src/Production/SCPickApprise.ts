@@ -128,7 +128,7 @@ const shift = ({ PartyEntryCode }: Row) => trimmed(PartyEntryCode)
 const lines: Lines = {
   card: [
     ...goods,
-    { '*数量': number('Quantity'), '*仓库': warehouse },
+    { '*数量': { ...number('Quantity'), shown: 'OutQuantity' }, '*仓库': warehouse },
     { 货位: when('IsExistLocation', 'LocationName') },
     { '*批号': when('IsBatchManage', batch), ...durabilityFields },
     { 备注: remark('RemarkSub') },

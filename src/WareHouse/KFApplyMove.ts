@@ -48,7 +48,8 @@ export const KFApplyMove = list({
 })
 
 export const KFApplyMoveDetails = details({
-  doc,
+  // Here what was asked for is one sum of three.
+  doc: { ...doc, count: undefined },
   header: [
     { 申请单号: 'ApplyMoveCode', 申请日期: 'BillDate' },
     { 申请部门: 'DeptName', 申请人: 'PersonName' },

@@ -47,7 +47,7 @@ const basic = ({ way, operation }: Twin, keeper = '库管员'): Fields => ({
   [keeper]: pick('Person'),
   '*业务类型': operation,
   工程项目: pick('Project'),
-  备注: remark('Remark'),
+  备注: { ...remark('Remark'), button: 'commentBtn' },
 })
 
 /** Every screen of what comes from a workshop. */

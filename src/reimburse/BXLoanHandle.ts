@@ -95,8 +95,14 @@ export const BXLoanHandleReferApply = source({
   doc,
   title: '借款申请创建',
   key: 'LoanApplyMainID',
-  // The same, but its buttons have their usual ids.
-  filter: { ...BXLoanApply.filter, 申请部门: pick('Dept'), 申请人: pick('BXPerson', 'Person'), 工程项目: pick('Project') },
+  // The same, with the usual ids.
+  filter: {
+    ...BXLoanApply.filter,
+    申请部门: pick('Dept'),
+    申请人: pick('BXPerson', 'Person'),
+    申请单号: text('LoanApplyCode'),
+    工程项目: pick('Project'),
+  },
   heading: { 借款申请: 'LoanApplyCode' },
   card: BXLoanApply.card,
 })
@@ -116,7 +122,7 @@ const form: Form = {
     },
     借款信息: {
       '*费用类别': wheel('ExpenseSort'),
-      '*还款日期': date('RepayDate', 'inpt_RepayDate'),
+      '*还款日期': { ...date('RepayDate'), shown: 'inpt_RepayDate' },
       工程项目: pick('Project'),
       借款说明: remark('LoanDescribe', '输入'),
       备注: remark('Remark', '输入'),

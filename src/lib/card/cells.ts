@@ -22,6 +22,8 @@ interface Cell {
   typed?: boolean
   /** The keys that the phone shows, if not all. */
   keyboard?: 'decimal' | 'tel' | 'email'
+  /** The id of what it shows; on lines their number comes first. */
+  id?: string
   /** The id of its button, beside the ids of the members that it shows and holds. */
   button?: string
   /** The class of its element on lines, where ids differ from line to line. */
@@ -71,7 +73,7 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
   if (typeof thing !== 'object') return shows(thing)
   if (thing.kind === 'long') return { ...shows(thing.text), long: true }
   if (thing.kind === 'when') return { ...cellOf(thing.thing), holds: thing.holds }
-  const { kind, name, code, typed } = thing
+  const { kind, name, code, typed, shown = name } = thing
   const stem = (kind === 'goods' ? name : (code ?? name)).replace(/(Code|Date)$/, '')
   const button = thing.button ?? (name === 'BillDate' ? 'riqi' : stem)
   return {
@@ -80,7 +82,8 @@ function cellOf(thing: Thing): Omit<Cell, 'label'> {
     control: thing,
     typed: typed || kind === 'text' || kind === 'number',
     keyboard: kind === 'number' ? 'decimal' : keyboards[name],
-    button: button === name ? undefined : button,
+    id: shown,
+    button: button === shown ? undefined : button,
     mark: markOf(thing),
   }
 }

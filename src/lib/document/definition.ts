@@ -43,6 +43,8 @@ export interface Control {
   title?: string
   /** The id of its button, if neither `riqi` for the document's date nor its member without Code, Name or Date. */
   button?: string
+  /** The id of what it shows, if not its member. */
+  shown?: string
 }
 
 /** A long text, cut to one line until it is tapped. */
