@@ -55,7 +55,9 @@ export async function loadAll() {
   }
 }
 
-export async function findScreen(name: string): Promise<Screen> {
+/** Servers may fill the names in their menus up with blanks. */
+export async function findScreen(page: string): Promise<Screen> {
+  const name = page.trim()
   const view = ownView(name)
   if (view) return { view: (await view()).default }
   if (Object.hasOwn(references, name)) return { view: (await import('./refer/PickerScreen.vue')).default, props: { name } }

@@ -122,7 +122,7 @@ test('an approver sees the receipts, and nothing of what isn’t there', async (
   expect([texts('h2'), addresses]).toEqual([['票据照片'], ['http://erp/public/IMAGE/发票#1.jpg']])
 })
 
-test('offers stand under the line of their inquiry, whether its keys are numbers or texts', async () => {
+test('offers stand under the line of their inquiry, whether its keys are numbers, texts or filled up', async () => {
   const line = (InquiryMainID: unknown, InquirySubID: unknown) => ({ InquiryMainID, InquirySubID, MaterialName: '轴承' })
   const offer = (BaccName: string, InquiryMainID: unknown, InquirySubID: unknown) => ({ BaccName, InquiryMainID, InquirySubID })
   answer({
@@ -130,8 +130,8 @@ test('offers stand under the line of their inquiry, whether its keys are numbers
       code: 200,
       data: {
         MainTable: [{ ParityCode: 'BJ1' }],
-        SubTable: [line(5, 1), line(5, null), line('6', 1), line(5, '1')],
-        ParitySourceTable: [offer('甲', '5', 1), offer('乙', 5, undefined), offer('丙', 7, 1), offer('丁', 5, '1')],
+        SubTable: [line(5, 1), line('5  ', null), line('6', 1), line(5, '1')],
+        ParitySourceTable: [offer('甲', '5', 1), offer('乙', 5, undefined), offer('丙', 7, 1), offer('丁', '5 ', '1')],
       },
     },
   })

@@ -20,9 +20,11 @@ test.each([
   ['formatnumber', -1.005, 2, '-1.01'],
   ['formatnumber', -0.00001, 4, '0.0000'],
   ['formatnumber', '个', 2, '个'],
+  ['formatnumber', '0E-8', 2, '0.00'],
   ['formatnumber', '5670296209841.4', 4, '5670296209841.4000'],
   ['formatnumber', '-123456789012345.6789', 4, '-123456789012345.6789'],
   ['formatnumber', 123456789012345, 4, '123456789012345.0000'],
+  ['isNumber', '0E-8', undefined, true],
 ] as [keyof typeof figures, unknown, unknown, unknown][])('%s(%j, %j) is %j', (name, a, b, result) => {
   expect((figures[name] as (a: unknown, b: unknown) => unknown)(a, b)).toBe(result)
 })

@@ -78,7 +78,7 @@ beforeEach(() =>
 test('a quotation by hand begins with the lines kept on the phone and leaves none when it is saved', async () => {
   keep('Quotelsshuju', [goods('G1 ', { QuoteSubID: 2, UnitCode: ' 01 ', UnitBaseRate: 1, Quantity: '-1', InTaxPrice: '1.005' })])
   void open('XSQuoteCreate')
-  await expect.poll(lines).toEqual(['2 G1 （G1 ）'])
+  await expect.poll(lines).toEqual(['2 G1（G1）'])
   expect(texts('#BillDate, #DeptName, #PersonName')).toEqual([today, '销售一部', '周明'])
   await type('2DeliveryDays', '7 天')
   await choose('销售类型', '内销')
@@ -145,7 +145,7 @@ test('a quotation by hand begins with the lines kept on the phone and leaves non
 test.each([
   ['{"rows":[', []],
   ['{"title":"","rows":"G1"}', []],
-  ['{"rows":[null,{"QuoteSubID":1,"MaterialName":"螺母"}]}', ['1 螺母（）']],
+  ['{"rows":[null,{"QuoteSubID":1,"MaterialName":"螺母"}]}', ['1 螺母']],
 ])('of the kept lines %s what can be read is shown', async (text, read) => {
   localStorage.setItem('store.Quotelsshuju', text)
   void open('XSQuoteCreate')
@@ -233,11 +233,18 @@ test('a draft from sources leaves user, date and billing type alone', async () =
   const price = { ReferQuantity: 5, Quantity: 9, InTaxPrice: 2, InTaxMoney: 10, TaxRate: 13 }
   const SubTable = [
     { ...goods('G1 '), ...ordered, ...unit, ...price },
-    { ...goods('G1 '), ProjectCode: 'X1', DeliveryDate: '2020-01-02' },
+    {
+      ...goods('G1 '),
+      ProjectCode: 'X1',
+      DeliveryDate: '2020-01-02',
+      UnitCode: '03',
+      PSUnitCode: '',
+      IsExistVisualUnit: 'False',
+    },
   ]
   answer({ '/XSDelivery/OrderCreate': { code: 200, data: { MainTable: [{ ...agreed, ...others, ...unwanted }], SubTable } } })
   const closed = open('XSDeliveryCreate', { id: ['O1,4,5'], code: 1 })
-  await expect.poll(lines).toEqual(['1 G1 （G1 ）', '2 G1 （G1 ）'])
+  await expect.poll(lines).toEqual(['1 G1（G1）', '2 G1（G1）'])
   await button('保存').click()
   await said('请填写开票类型')
   expect(texts('#DeptName, #PersonName, #BillingTypeName')).toEqual(['销售一部', '周明', ''])
@@ -270,7 +277,15 @@ test('a draft from sources leaves user, date and billing type alone', async () =
       },
       lines: [
         { ...line, ...first, ...figures, IsExistVisualUnit: '1' },
-        { ...line, ...none, IsExistVisualUnit: '0', DeliverySubID: '2', ProjectCode: 'X1', DeliveryDate: '2020-01-02' },
+        {
+          ...line,
+          ...none,
+          IsExistVisualUnit: '0',
+          DeliverySubID: '2',
+          ProjectCode: 'X1',
+          DeliveryDate: '2020-01-02',
+          UnitCode: '03',
+        },
       ],
     },
   ])
@@ -414,6 +429,9 @@ test('a save that was refused or lost can be repeated, and two taps save once', 
   answer({ '/XSSellOrder/Update': { code: 500, message: '订单已提交' } })
   await button('保存').click()
   await said('订单已提交')
+  answer({ '/XSSellOrder/Update': { code: 500 } })
+  await button('保存').click()
+  await said('服务器没有说明原因')
 
   const saved = later()
   answer({ '/XSSellOrder/Update': saved.answer })
@@ -422,7 +440,7 @@ test('a save that was refused or lost can be repeated, and two taps save once', 
   await closed
   const [first, ...others] = sent('/XSSellOrder/Update')
   expect(first!.lines).toMatchObject([{ Quantity: '5.0000' }])
-  expect(others).toEqual([first, first])
+  expect(others).toEqual([first, first, first])
 })
 
 test('recent prices are those of the customer chosen last, and leave alone what was typed', async () => {

@@ -28,7 +28,7 @@ afterEach(() => void vi.useRealTimers())
 
 test('a tile of the home screen opens the menu of its module, and an entry its screen', async () => {
   const tiles = [
-    { MenuModuleID: 'XS', MenuModuleName: '销售', ScreenName: 'twoHome' },
+    { MenuModuleID: 'XS', MenuModuleName: '销售', ScreenName: 'twoHome   ' },
     { MenuModuleID: 'CG', MenuModuleName: '采购' },
     { MenuModuleID: 'KF' },
     { MenuModuleID: 'SC', MenuModuleName: 4 },

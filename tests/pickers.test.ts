@@ -29,6 +29,15 @@ test('a search replaces the rows and drops the choice; what is chosen then comes
   expect(asked(departments).map(it => it.condition + it.page)).toEqual(['1', '销售1', '销售2'])
 })
 
+test('a search without hits is over, though nobody says how many there are', async () => {
+  answer({ [departments]: ({ condition }) => ({ code: 200, rows: condition ? [] : [{ DeptName: '销售部' }], pageCount: 1 }) })
+  void open('DeptRef')
+  await expect.element(page.getByText('销售部')).toBeVisible()
+  await search('无此部门')
+  await expect.element(page.getByText('销售部')).not.toBeInTheDocument()
+  await expect.element(page.getByText('再拉一次试试')).not.toBeInTheDocument()
+})
+
 test('a picker that is left changes nothing', async () => {
   answer({ [departments]: { code: 200, rows: [{ DeptCode: 'D2', DeptName: '销售二部' }] } })
   void open('XSQuoteCreate')

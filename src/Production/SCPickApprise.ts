@@ -136,6 +136,7 @@ const lines: Lines = {
   sends: names(`PickAppriseMainID PickAppriseSubID WareHouseCode MatInCode ProductNumber LocationCode ProductDate InvalidityDate
     UnitCode UnitBaseRate Quantity RemarkSub`),
   blank: names('ProductNumber ProductDate InvalidityDate'),
+  own: names('Quantity UnitCode UnitName UnitBaseRate'),
   format: { WareHouseCode: line => trimmed(line.WareHouseCode) },
   checks: { Quantity: '第n条货品数量未填写' },
   changed: {

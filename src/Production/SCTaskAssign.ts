@@ -162,6 +162,7 @@ export const SCTaskAssignCreate = cite({
     fixed: true,
     sends: names('PRCTaskID RoutingID SectionID AssignQuantity DeliveryDate RemarkSub'),
     blank: names('PRCTaskID RoutingID SectionID'),
+    own: ['UnitName'],
     format: { AssignQuantity: 'held' },
     checks: {
       AssignQuantity: ({ AssignQuantity, PRCTaskCode }: Row) =>

@@ -4,8 +4,7 @@ import { cellsOf } from '../card/cells'
 import type { Doc, Row, Section } from '../document/definition'
 import { pathOf } from '../document/keys'
 import { turns } from '../service/newest'
-import { ask, succeeded } from '../service/request'
-import { toast } from '../ui/messages'
+import { ask, sayRefusal } from '../service/request'
 
 /** Lines have totals and buttons; other records don't. */
 export const areLines = (section: Section) => typeof section === 'object' && !Array.isArray(section) && !section.table
@@ -25,7 +24,7 @@ export function useLoaded(doc: Doc, id: unknown) {
     const isNewest = begin()
     const answer = await ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }, { waiting: true })
     if (!isNewest()) return undefined
-    if (answer && !succeeded(answer)) toast(answer.message)
+    sayRefusal(answer)
     // What was there before the change that made it load again is no longer true.
     const tables = Object.entries(Object(answer?.data)).filter((entry): entry is [string, Row[]] => Array.isArray(entry[1]))
     data.value = Object.fromEntries(tables)

@@ -72,12 +72,12 @@ export const when = (flag: string | When['holds'], thing: Thing): When => ({
 /** A code or a text without the blanks that the server fills it up with. */
 export const trimmed = (value: unknown) => String(value ?? '').trim()
 /** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
-export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(trimmed(flag))
+export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(trimmed(flag).toLowerCase())
 /** A flag in words: 是 or 否. */
 export const flag = (name: string) => (row: Row) => (isSet(row[name]) ? '是' : '否')
 /** `withCode('RoutingDescribe', 'RoutingCode')` reads "标准工艺（GY01）", or nothing where there is neither. */
 export const withCode = (name: string, code: string) => (row: Row) =>
-  row[name] || row[code] ? `${row[name] ?? ''}（${row[code] ?? ''}）` : ''
+  trimmed(row[name]) + (trimmed(row[code]) && `（${trimmed(row[code])}）`)
 /** `coded('Material')` reads "螺栓（M01）". */
 export const coded = (stem: string) => withCode(stem + 'Name', stem + 'Code')
 /** What the document's first line says, for members that only lines hold. */

@@ -40,7 +40,7 @@ export function plainNumber<T>(value: T): T | string {
   return /^[+-]?\d{1,3}(,\d{3})+(\.\d*)?$/.test(text) ? text.replaceAll(',', '') : text
 }
 /** What `plainNumber` leaves: digits with a sign and a point, no more than can be reckoned with. Results may be tiny. */
-export const isNumber = (value: unknown) => /^([+-]?(\d{1,15}(\.\d*)?|\.\d+)(e-\d+)?)?$/.test(String(value ?? '').trim())
+export const isNumber = (value: unknown) => /^([+-]?(\d{1,15}(\.\d*)?|\.\d+)(e-\d+)?)?$/i.test(String(value ?? '').trim())
 
 /** A result as an input shows it: nothing when it is no number. */
 export const written = (value: number) => (Number.isFinite(value) ? String(value) : '')

@@ -13,7 +13,7 @@ import { doubleTap } from '../service/actions'
 import { tellChange } from '../service/changes'
 import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
-import { ask, noNetwork, succeeded } from '../service/request'
+import { ask, noNetwork, reasonOf, sayRefusal, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { askBeforeLeaving } from '../ui/leaving'
 import { confirm, toast } from '../ui/messages'
@@ -48,7 +48,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     tables,
     async ask(path, params) {
       const answer = await latest(ask(path, params), path)
-      if (answer && !succeeded(answer)) toast(answer.message)
+      sayRefusal(answer)
       return answer
     },
   }
@@ -191,7 +191,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     // A form without what it changes would empty it; one without its sources would save a document that has none.
     const isThere = updating ? record : [MainTable, SubTable, ...Object.values(others)].some(table => rowsOf(table).length)
     state.value = succeeded(answer) && isThere ? 'ready' : 'failed'
-    if (!succeeded(answer)) refusal.value = answer?.message
+    if (!succeeded(answer)) refusal.value = answer && reasonOf(answer)
     else if (!isThere && !updating) refusal.value = '所选单据没有可以引用的内容'
     if (state.value === 'failed') return
 
@@ -209,7 +209,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (isFilled(key)) delete own[key]
     for (const [name, value] of Object.entries(line)) {
       const unit = /^P[A-Z](Unit(?:Code|Name|BaseRate))$/.exec(name)?.[1]
-      if (unit) own[unit] = value
+      if (unit && trimmed(value)) own[unit] = value
     }
     if ('ReferQuantity' in line && doc.count) own[doc.count.quantity] = line.ReferQuantity
     for (const name of screen.lines?.own ?? []) own[name] = line[name] ?? own[name]
@@ -275,7 +275,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     window.stays = false
     if (!answer || succeeded(answer)) tellChange()
     if (!succeeded(answer)) {
-      toast(answer?.message)
+      if (answer) toast(reasonOf(answer))
       await tapped
       saving.value = false
       return

@@ -2,9 +2,8 @@
 import { computed, shallowReactive } from 'vue'
 import type { Row } from '../document/definition'
 import { turns } from '../service/newest'
-import { succeeded } from '../service/request'
+import { sayRefusal, succeeded } from '../service/request'
 import type { ServerAnswer } from '../service/request'
-import { toast } from '../ui/messages'
 
 export function usePaging(ask: (page: number, waiting: boolean) => Promise<ServerAnswer | undefined>) {
   const state = shallowReactive({
@@ -31,9 +30,9 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     state.loading = false
     // What is refused, or left out though it is counted, may be there a moment later.
     const { rows, total, pageCount } = answer ?? {}
-    const lacks = !rows?.length && String(total) !== '0' && page <= Number(pageCount ?? page)
+    const lacks = !rows?.length && Number(total) > 0 && page <= Number(pageCount ?? page)
     state.failed = lacks || (!succeeded(answer) && !rows)
-    if (answer && !succeeded(answer)) toast(answer.message)
+    sayRefusal(answer)
     if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.
       if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })

@@ -4,7 +4,7 @@ import { goBack } from '../../platform/windows'
 import type { Window } from '../../platform/windows'
 import { confirm, toast } from '../ui/messages'
 import { tellChange } from './changes'
-import { ask, succeeded } from './request'
+import { ask, reasonOf, succeeded } from './request'
 
 /** A second tap within this time isn't another try, however fast the first one has failed. */
 export const doubleTap = () => new Promise<void>(resolve => setTimeout(resolve, 300))
@@ -26,7 +26,7 @@ export function useActions() {
       const tapped = question ? undefined : doubleTap()
       const answer = await ask(path, params, { waiting: true, lost: '网络连接失败，操作可能已经完成，请刷新后查看' })
       const accepted = succeeded(answer)
-      if (answer) toast(accepted ? done : answer.message)
+      if (answer) toast(accepted ? done : reasonOf(answer))
       if (accepted && closes) goBack(closes)
       if (accepted || !answer) tellChange()
       if (!accepted) await tapped

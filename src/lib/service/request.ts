@@ -13,6 +13,12 @@ export interface ServerAnswer {
 }
 
 export const succeeded = (answer?: ServerAnswer) => Number(answer?.code) === 200
+/** Some answers bring what was asked for, and no code. */
+export const refuses = (answer: ServerAnswer) => answer.code != null && !succeeded(answer)
+export const reasonOf = ({ message }: ServerAnswer) => message || '服务器没有说明原因'
+export function sayRefusal(answer?: ServerAnswer) {
+  if (answer && !succeeded(answer)) toast(refuses(answer) ? reasonOf(answer) : answer.message)
+}
 
 export const noNetwork = '网络连接失败，请稍后再试'
 
