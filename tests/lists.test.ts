@@ -181,6 +181,32 @@ test('a list starts again after a change, and stays where it was without one', a
   expect(texts('.pemNav button')[0]).toBe('未提交 9')
 })
 
+test('who closes lines one by one goes on under the same tab and filter', async () => {
+  const line = { QuoteSubID: 1, MaterialName: '轴承' }
+  answer({
+    [path]: rows(['BJ1']),
+    '/XSQuote/getOne': { code: 200, data: { MainTable: [{ ...quote('BJ1'), Checker: 'U1' }], SubTable: [line] } },
+  })
+  void open('XSQuote')
+  await tab('已发布').click()
+  await button('筛选').click()
+  await page.getByLabelText('报价单号').fill('BJ')
+  await button('确认').click()
+  const filtered = { QuoteStatusCode: '02', QuoteCode: 'BJ', page: 1 }
+  // The second answer gets lost.
+  for (const [index, told] of [{ code: 200 }, undefined].entries()) {
+    answer({ '/XSQuote/Close': told })
+    await button('报价单号—BJ1').click()
+    await button('关闭').click()
+    await button('确定').click()
+    await expect.poll(() => asked('/XSQuote/getOne').length).toBe(2 * index + 2)
+    await back()
+    await expect.poll(() => asked(path).length).toBe(index + 4)
+    expect(asked(path).at(-1)).toMatchObject(filtered)
+    expect(asked('/XSQuote/getStatusDetail')).toHaveLength(index + 2)
+  }
+})
+
 test('ticked lines make a new document in their order, and start again once it is saved', async () => {
   const line = (OrderMainID: string, OrderSubID: number) => ({ OrderCode: OrderMainID, OrderMainID, OrderSubID })
   const pages = [

@@ -9,15 +9,20 @@ import { ask, reasonOf, succeeded } from './request'
 /** A second tap within this time isn't another try, however fast the first one has failed. */
 export const doubleTap = () => new Promise<void>(resolve => setTimeout(resolve, 300))
 
+interface After {
+  closes?: Window
+  stays?: true
+}
+
 /** While one action on a document is under way, further taps start nothing. */
 export function useActions() {
   const busy = ref(false)
 
   /**
    * Whether the server has accepted, which may close a window; nothing when its answer got lost. What it refuses is said and
-   * changes nothing.
+   * changes nothing. A document moves on by it, unless it `stays` where it is.
    */
-  async function act(path: string, params: object, done: string, question?: string, closes?: Window) {
+  async function act(path: string, params: object, done: string, question?: string, { closes, stays }: After = {}) {
     if (busy.value) return false
     busy.value = true
     try {
@@ -28,7 +33,7 @@ export function useActions() {
       const accepted = succeeded(answer)
       if (answer) toast(accepted ? done : reasonOf(answer))
       if (accepted && closes) goBack(closes)
-      if (accepted || !answer) tellChange()
+      if (accepted || !answer) tellChange(accepted && !stays)
       if (!accepted) await tapped
       return answer && accepted
     } finally {
