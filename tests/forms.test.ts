@@ -206,12 +206,17 @@ test('quantity, pieces and amount of a line keep in step, and the totals follow 
     ['1InTaxPrice', '0.7', ['3', '0.3', '2.1'], ['3', '0.3', '2.3']],
     ['1VisualUnitQuantity', '0.11', ['1.1', '0.11', '0.77'], ['1.1', '0.11', '0.97']],
     ['1InTaxMoney', '0.1', ['1.1', '0.11', '0.1'], ['1.1', '0.11', '0.3']],
-    // What can't be computed is left as it stands.
+    // What can't be computed is left as it stands, what was just emptied counts as 0.
     ['1VisualUnitQuantity', '', ['1.1', '', '0.1'], ['1.1', '0', '0.3']],
-    ['1Quantity', '', ['', '', '0.1'], ['0', '0', '0.3']],
+    ['1InTaxPrice', '', ['1.1', '', '0'], ['1.1', '0', '0.2']],
+    ['1InTaxMoney', '0.1', ['1.1', '', '0.1'], ['1.1', '0', '0.3']],
+    ['1Quantity', '', ['', '0', '0.1'], ['0', '0', '0.3']],
+    ['1InTaxPrice', '0.7', ['', '0', '0.1'], ['0', '0', '0.3']],
+    ['1Quantity', '2', ['2', '0.2', '1.4'], ['2', '0.2', '1.6']],
+    ['1Quantity', '', ['', '0', '0'], ['0', '0', '0.2']],
     // Without price and rate.
-    ['2Quantity', '4', ['4', '', '0.2'], ['4', '0', '0.3']],
-    ['2VisualUnitQuantity', '1', ['4', '1', '0.2'], ['4', '1', '0.3']],
+    ['2Quantity', '4', ['4', '', '0.2'], ['4', '0', '0.2']],
+    ['2VisualUnitQuantity', '1', ['4', '1', '0.2'], ['4', '1', '0.2']],
   ] as [string, string, string[], string[]][]) {
     await type(id, text)
     expect([line(Number(id[0])), texts('#slhj, #jshj, #jehj')], `${id} ${text}`).toEqual([held, totals])

@@ -184,12 +184,17 @@ test.each([
   void open(screen, { id: ['7,7,7'], code: 1 })
   const aim = () => value('AimReceiptQuantity') ?? texts('#AimReceiptQuantity')[0]
   for (const [id, text, result] of [
+    // A rate alone aims at nothing.
     ['ScrapRate', '0', '7'],
     [quantity, '100', '100'],
     ['ScrapRate', '5', '95'],
     ['ScrapRate', '', '100'],
     ['ScrapRate', rate, target],
-    [quantity, '', target],
+    [quantity, '', '0'],
+    ['ScrapRate', '5', '0'],
+    [quantity, '8', '7.6'],
+    ['ScrapRate', '', '8'],
+    [quantity, '', '8'],
   ] as const) {
     await type(id, text)
     expect(aim(), `${id} ${text}`).toBe(result)

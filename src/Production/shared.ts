@@ -41,16 +41,19 @@ export const routing: Fields = { 工艺编号: 'RoutingCode', BOM描述: 'BOMDes
 
 /**
  * The target follows the planned quantity, less the percentage that is scrapped, if any. Where `yields` can stand in its place, a
- * rate of up to 1 is what remains: 0.95 of it.
+ * rate of up to 1 is what remains: 0.95 of it. An emptied quantity counts as 0 where there is a rate, and a rate alone
+ * aims at nothing.
  */
 export function aims(quantity: string, yields = false): Record<string, Hook> {
-  const aim: Hook = ({ header }) => {
-    const { [quantity]: planned, ScrapRate: rate } = header
-    if (planned === '') return
-    const share = !(rate > 0) ? 1 : yields && rate <= 1 ? rate : minus(1, over(rate, 100))
-    header.AimReceiptQuantity = written(times(planned, share))
-  }
-  return { [quantity]: aim, ScrapRate: aim }
+  const aimAfter =
+    (changed: string): Hook =>
+    ({ header }) => {
+      const { [quantity]: planned, ScrapRate: rate } = header
+      if (planned === '' && (changed !== quantity || rate === '')) return
+      const share = !(rate > 0) ? 1 : yields && rate <= 1 ? rate : minus(1, over(rate, 100))
+      header.AimReceiptQuantity = written(times(planned, share))
+    }
+  return { [quantity]: aimAfter(quantity), ScrapRate: aimAfter('ScrapRate') }
 }
 
 export const productFilter: Record<string, Control> = { 产品编号: pick('Material'), 产品分类: pick('MaterialSort') }

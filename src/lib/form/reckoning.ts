@@ -9,15 +9,16 @@ export function reckon(
   changed: string,
   { quantity, pieces = '', price = '', amount = '', rate = 'UnitBaseRate' }: NonNullable<Doc['count']>,
 ) {
-  /** What can't be computed is left as it stands. */
-  function compute(member: string, how: typeof times, a: string, b: string): boolean {
-    const result = isFilled(line[a]) && isFilled(line[b]) ? how(line[a], line[b]) : NaN
+  /** What was just emptied counts as 0. What can't be computed for want of the other figure is left as it stands. */
+  function compute(member: string, how: typeof times, ...of: [string, string]): boolean {
+    const isKnown = of.every(name => name === changed || isFilled(line[name]))
+    const result = isKnown ? how(line[of[0]], line[of[1]]) : NaN
     if (!member || !Number.isFinite(result)) return false
     line[member] = String(result)
     return true
   }
   const hasRate = Number(line[rate]) > 0
-  const counted = changed === pieces && hasRate && compute(quantity, times, pieces, rate)
+  const counted = changed === pieces && isFilled(line[pieces]) && hasRate && compute(quantity, times, pieces, rate)
   if (changed === quantity && hasRate) compute(pieces, over, quantity, rate)
   if (counted || [quantity, price].includes(changed)) compute(amount, times, quantity, price)
 }
