@@ -247,9 +247,9 @@ test('what is scrap is not good, and products of another grade stay with the ins
   await expect.poll(() => texts('.SubT').length).toBe(2)
   const good = () => texts('.cell').find(text => text.startsWith('正品量'))
   expect(good()).toBe('正品量 11')
-  // There is as much scrap as reasons are given for, until somebody says how much.
+  // What reasons are given for is another matter.
   await type('3ScrapVerifyQuantity', '1')
-  expect([element('VerifyScrapQuantity').value, good()]).toEqual(['3', '正品量 9'])
+  expect([element('VerifyScrapQuantity').value, good()]).toEqual(['2.5', '正品量 11'])
   for (const [scrap, left] of [
     ['', '12'],
     ['13', '-1'],

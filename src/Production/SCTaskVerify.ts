@@ -1,7 +1,7 @@
 // Process inspections: how much of what a work report says is good, and why the rest is scrap.
 import { cite, date, dates, details, list, long, names, number, pick, remark, source, update } from '../lib/document/definition'
 import type { Doc, Form, Records, Row, Saved } from '../lib/document/definition'
-import { minus, sum, written } from '../lib/document/figures'
+import { minus, written } from '../lib/document/figures'
 import { byProcess, described, workFilter } from './shared'
 
 const doc: Doc = {
@@ -119,11 +119,6 @@ const gradings: Records & Saved = {
   },
 }
 
-/** What isn't scrap is good. */
-function sortOut(header: Row) {
-  header.VerifyDeliveryQuantity = written(minus(header.DeliveryQuantity, header.VerifyScrapQuantity))
-}
-
 const form: Form = {
   doc,
   header: {
@@ -168,14 +163,6 @@ const form: Form = {
     sends: names('TaskVerifyID TaskVerifyResultID ScrapVerifyTypeCode ScrapVerifyQuantity ScrapVerifyDescribe RemarkSub'),
     blank: names('TaskVerifyResultID ScrapVerifyTypeCode'),
     format: { ScrapVerifyQuantity: 'held' },
-    changed: {
-      // There is as much scrap as there are reasons for, until somebody says how much.
-      ScrapVerifyQuantity({ header, lines }) {
-        if (header.counted) return
-        header.VerifyScrapQuantity = sum(lines, 'ScrapVerifyQuantity')
-        sortOut(header)
-      },
-    },
     checks: {
       ScrapVerifyQuantity: ({ ScrapVerifyQuantity }, number) =>
         (ScrapVerifyQuantity ?? '') === '' ? `报废信息第${number}条报废数量未填写` : undefined,
@@ -190,9 +177,9 @@ const form: Form = {
     DeliveryDuration ScrapDuration TaskOutputMainID TaskOutputSubID ROSTaskID ROSDeliveryID ROSVerifyID Remark`),
   checks: { VerifyerCode: '请填写质检人员' },
   changed: {
+    // What isn't scrap is good.
     VerifyScrapQuantity({ header }) {
-      header.counted = header.VerifyScrapQuantity
-      sortOut(header)
+      header.VerifyDeliveryQuantity = written(minus(header.DeliveryQuantity, header.VerifyScrapQuantity))
     },
   },
 }
