@@ -2,6 +2,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { loginOut } from '../src/lib/service/session'
+import { toast } from '../src/lib/ui/messages'
 import { baseStorage } from '../src/platform/store'
 import { answer, asked, button, element, later, open, pull, said, texts } from './app'
 
@@ -99,6 +100,16 @@ test('who leaves while photographs still have to come saves nothing', async () =
   photograph.arrive()
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(asked('/admin/BX_ReimburseApply_Update')).toEqual([])
+})
+
+test('what is said once more stays its whole time again', async () => {
+  const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+  toast('库存不足')
+  await wait(1500)
+  toast('库存不足')
+  await wait(1500)
+  expect(texts('.van-toast')).toEqual(['库存不足'])
+  await expect.poll(() => texts('.van-toast')).toEqual([])
 })
 
 test('what was written on a sheet is taken over by the back key', async () => {

@@ -16,9 +16,14 @@ import type { Window } from '../../platform/windows'
 
 /** A few words are read in two seconds; what a server explains takes longer. */
 const timeFor = (message: string) => Math.max(2000, message.length * 130)
+let closing: ReturnType<typeof setTimeout> | undefined
 export function toast(text: unknown) {
   const message = String(text ?? '')
-  if (message) showToast({ message, wordBreak: 'break-word', duration: timeFor(message) })
+  if (!message) return
+  // The toolkit's own timer runs on when the same is said once more.
+  showToast({ message, wordBreak: 'break-word', duration: 0 })
+  clearTimeout(closing)
+  closing = setTimeout(closeToast, timeFor(message))
 }
 
 /** A text at the top of the screen. */
