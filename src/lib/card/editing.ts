@@ -130,7 +130,7 @@ export function useEditor(header: Row, { entered = () => {}, changed = () => {} 
     wheel: turn,
     async date(record, control, label) {
       await writeOn(DateSheet, record, control, label, record[control.name] || day)
-      day = (record[control.name] || day).slice(0, 10)
+      day = record[control.name] || day
     },
     remark: (record, control) => writeOn(RemarkSheet, record, control, control.title ?? '备注'),
     switch(record, control) {
