@@ -57,7 +57,7 @@ function earn(line: Row) {
 /** What a standard says besides the price. */
 const limits = names('AreaLevelCode PostLevelCode ControlModeCode LimitSubsidyPrice')
 
-/** Lines whose price was typed after their standard was asked for: the answer leaves it alone. */
+/** Lines whose price was typed after their standard was asked for, or their tax after their rate: that is left alone. */
 const typedSince = new WeakSet<Row>()
 
 /** What a day may cost hangs on the item, the city and the project. */
@@ -193,7 +193,10 @@ export const AddJourney: Line = {
   changed: {
     // The tax stands on the ticket. Where there is none it needn't be typed, too.
     TaxRate(line) {
-      if (Number(line.TaxMoney) === 0) line.TaxMoney = line.TaxRate !== '' && Number(line.TaxRate) === 0 ? '0' : ''
+      if (line.TaxMoney !== '' && (typedSince.has(line) || Number(line.TaxMoney))) return
+      typedSince.delete(line)
+      line.TaxMoney = line.TaxRate !== '' && Number(line.TaxRate) === 0 ? '0' : ''
     },
+    TaxMoney: line => typedSince.add(line),
   },
 }
