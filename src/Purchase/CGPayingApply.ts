@@ -27,6 +27,7 @@ import { paidBill, paidGoods, payingApply, pays } from './shared'
 
 const doc: Doc = { name: 'CGPayingApply', title: '付款申请', stem: 'Apply' }
 
+const project = coded('Project')
 const bill = (member: string) => when(pays(member), long(member))
 
 export const CGPayingApply = list({
@@ -50,7 +51,7 @@ export const CGPayingApply = list({
     { 付款金额: 'EPayingMoney', 创建方式: 'GenerationTypeName' },
     { 期望日期: 'PayingDate' },
     { 费用类别: 'ExpenseSortName' },
-    { 项目名称: when('ProjectCode', coded('Project')) },
+    { 项目名称: when(row => !!project(row), project) },
     {
       订单编号: bill('OrderCode'),
       应付单号: bill('PayablesCode'),
