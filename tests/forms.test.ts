@@ -254,6 +254,9 @@ test('a draft from sources leaves user, date and billing type alone', async () =
   await said('请填写开票类型')
   expect(texts('#DeptName, #PersonName, #BillingTypeName')).toEqual(['销售一部', '周明', ''])
   await choose('开票类型', '不开发票')
+  await type('1TaxRate', '13')
+  // It stands there already.
+  await turn('BillingType', '不开发票')
   await type('1VisualUnitQuantity', '0.6')
   await type('2Quantity', '1')
   await button('保存').click()
@@ -326,6 +329,16 @@ test.each([
     ['M1', '3'],
     ['M1', '7'],
   ])
+})
+
+test('an order under another contract leaves the key of the one before', async () => {
+  answer({ '/XSSellOrder/getOne': stored('Order', []) })
+  const closed = open('XSSellOrderUpdate', { id: 'M1' })
+  await expect.poll(() => values('ContractMainID')).toEqual(['C1'])
+  await type('ContractCode', 'HT-2')
+  await button('保存').click()
+  await closed
+  expect(sent('/XSSellOrder/Update')).toMatchObject([{ map: { ContractCode: 'HT-2', ContractMainID: '' } }])
 })
 
 test('checks go one after another over all lines and name the number that stands on the line', async () => {
@@ -453,8 +466,7 @@ test('recent prices are those of the customer chosen last, and leave alone what 
   const answers = { K1: later(), K2: later() }
   answer({ '/XSQuote/RecentQuery': ({ BaccCode }) => answers[BaccCode as 'K1']?.answer() })
   void open('XSQuoteCreate')
-  await chooseCustomer('东方机械')
-  await chooseCustomer('南海船厂')
+  for (const name of ['东方机械', '南海船厂', '南海船厂']) await chooseCustomer(name)
   await type('1Quantity', '8')
   const prices = (...rows: Row[]) => ({ code: 200, data: { AvailableSellPriceTable: rows } })
   answers.K2.arrive(prices({ MatInCode: 'G3', RecentSellPrice: 1 }, { MatInCode: ' G1', RecentSellPrice: 2, AvailableStock: 9 }))
@@ -462,7 +474,7 @@ test('recent prices are those of the customer chosen last, and leave alone what 
   answers.K1.arrive(prices({ MatInCode: 'G1', RecentSellPrice: 3 }))
   await type('BaccName', '南海')
   await userEvent.tab()
-  await expect.poll(() => asked('/XSQuote/RecentQuery').map(it => it.BaccCode)).toEqual(['K1', 'K2', ''])
+  await expect.poll(() => asked('/XSQuote/RecentQuery').map(it => it.BaccCode)).toEqual(['K1', 'K2', 'K2', ''])
   expect(values('1Quantity', '1AvailableStock', '1RecentSellPrice', '3RecentSellPrice')).toEqual(['8', '9', '2', '4'])
   expect(JSON.parse(asked('/XSQuote/RecentQuery')[0]!.MatInCode).data).toEqual([
     { iRowNumber: '1', MaterialPropertyCode: 'G1' },

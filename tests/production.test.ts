@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { names } from '../src/lib/document/definition'
 import type { Row } from '../src/lib/document/definition'
-import { answer, asked, button, element, later, open, said, take, texts, today } from './app'
+import { answer, asked, button, element, later, open, said, take, texts, today, turn } from './app'
 
 const value = (id: string) => element(id)?.value
 const holding = (header: Row, SubTable: Row[] = []) => ({ code: 200, data: { MainTable: [header], SubTable } })
@@ -201,21 +201,26 @@ test.each([
   }
 })
 
-test.each(['SCPRCTask', 'SCSimplifyTask'])('a line is found for a %s whose order has none', async name => {
+test.each([
+  ['SCPRCTask', false, '<PartyEntryCode>'],
+  // It was chosen for no line.
+  ['SCSimplifyTask', true, ''],
+])('a line is found for a %s whose order has none; that a shift was chosen is %s', async (name, chosen, shift) => {
   const draft = told(`${task} ${name === 'SCPRCTask' ? 'PRCTaskID' : 'SimplifyMainID'}`)
   answer({
     [`/${name}/PRCOrderCreate`]: holding({ ...draft, ProductLineCode: null, TaskQuantity: 8, AimReceiptQuantity: 8 }),
     '/admin/getProductLine_Help': { code: 200, rows: [{ ProductLineCode: 'L2', ProductLineName: '二号线' }] },
+    '/admin/getPartyEntry_Help': { code: 200, rows: [{ PartyEntryCode: '2', PartyEntryName: '夜班' }] },
   })
   const closed = open(name + 'Create', { id: ['7,7,7'] })
   await button('保存').click()
   await said('请填写生产线')
-  element('ProductLine').click()
-  await take('二号线')
-  await expect.poll(() => asked('/admin/getPartyEntry_Help')).toEqual([{ ProductLineCode: 'L2' }])
+  if (chosen) await turn('PartyEntry', '夜班')
+  await turn('ProductLine', '二号线')
+  await expect.poll(() => asked('/admin/getPartyEntry_Help').at(-1)).toEqual({ ProductLineCode: 'L2' })
   await button('保存').click()
   await closed
-  expect(asked(`/${name}/Insert`)).toMatchObject([{ map: { ProductLineCode: 'L2' } }])
+  expect(asked(`/${name}/Insert`)).toMatchObject([{ map: { ProductLineCode: 'L2', PartyEntryCode: shift } }])
 })
 
 const product = (MatInCode: string) => ({
@@ -242,6 +247,8 @@ test('an order by hand shows what is planned once it has a product, and no produ
   void open('SCPRCOrderCreate')
   await expect.element(button('保存')).toBeVisible()
   expect([element('OrderQuantity'), texts('#GenerationTypeName, #BillDate')]).toEqual([null, [today, '手工创建']])
+  element('BOM').click()
+  await said('暂无数据')
   await choose('支架G2')
   await expect.poll(() => asked('/admin/getBOM_Help')).toEqual([{ MatInCode: 'G2' }])
   await choose('支架G1')
@@ -316,8 +323,8 @@ test('goods come from one warehouse on all their lines, which keep what was type
   element('1WareHouse').click()
   await button('确认').click()
   await expect.element(button('确认')).not.toBeInTheDocument()
-  // A warehouse that names no batch leaves the chosen one.
-  await draw(4, '原料库3')
+  // A warehouse that names no batch leaves the chosen one, but not that of the warehouse before.
+  for (const number of [3, 4]) await draw(number, '原料库3')
   await button('删除').nth(4).click()
   await button('是').click()
   await expect.poll(() => element('5OutQuantity')).toBeNull()
@@ -329,7 +336,7 @@ test('goods come from one warehouse on all their lines, which keep what was type
   expect(sent).toEqual([
     ['5.0000', 'W1', 'A1', 'P1'],
     ['1.0000', '', '', ''],
-    ['1.0000', 'W2', 'A2', 'P2'],
+    ['1.0000', 'W3', 'A3', ''],
     ['1.0000', 'W3', 'A3', 'P9'],
   ])
 })

@@ -569,6 +569,21 @@ test.each([
   expect(asked(path + '_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
 })
 
+test('an account that was typed before its owner was chosen stays', async () => {
+  const nobody = { DutyPersonCode: '', DutyPersonName: '', BranchBankName: '', BankAccount: '' }
+  answer({
+    '/admin/BX_LoanHandle/ApplyCreate': { code: 200, data: { MainTable: [{ ...header, ...nobody }] } },
+    '/admin/getHelpBXPersonConditionfilter': named('Person', '许静'),
+  })
+  void open('BXLoanHandleCreate', { id: ['1'] })
+  await expect.poll(() => shown('BankAccount')).toEqual([''])
+  await type('BankAccount', '6333')
+  await page.getByRole('button', { name: /^借款人/ }).click()
+  await page.getByRole('radio', { name: '许静' }).click()
+  await button('完成(1)').click()
+  await expect.poll(() => shown('DutyPersonName', 'BankAccount')).toEqual(['许静', '6333'])
+})
+
 test.each([
   ['ReimburseApply', 'zfxx'],
   ['ClaimingExpense', 'zfxx'],

@@ -113,13 +113,13 @@ const place = names('IsExistLocation LocationCode LocationName')
 const warehouse: Control = { ...wheel('WareHouses', 'WareHouse'), also: place }
 /**
  * Goods come from one warehouse, on however many lines they stand, but what was chosen on a line itself stays. So does a batch, if
- * the warehouse names none.
+ * the warehouse names none; one that the warehouse before has `named` goes with it.
  */
 const sameGoods: Hook = ({ lines }, changed, { ProductNumber } = {}) => {
   for (const line of lines) {
     if (line !== changed && (line.chosen || line.MatInCode !== changed.MatInCode)) continue
     for (const member of ['WareHouseCode', 'WareHouseName', ...place]) line[member] = changed[member]
-    if (ProductNumber) line.ProductNumber = ProductNumber
+    if (trimmed(ProductNumber) || line.ProductNumber === line.named) line.ProductNumber = line.named = ProductNumber ?? ''
   }
   changed.chosen = true
 }
@@ -141,9 +141,7 @@ const lines: Lines = {
   checks: { Quantity: '第n条货品数量未填写' },
   changed: {
     WareHouseCode: sameGoods,
-    ProductNumber(_, line) {
-      line.chosen = true
-    },
+    ProductNumber: (_, line) => void Object.assign(line, { chosen: true, named: undefined }),
   },
 }
 
@@ -178,7 +176,13 @@ const form: Form = {
   },
 }
 
-export const SCPickAppriseCreate = cite({ ...form, drafts: 'TaskCreate' })
+export const SCPickAppriseCreate = cite({
+  ...form,
+  drafts: 'TaskCreate',
+  loaded({ lines }) {
+    for (const line of lines) if (trimmed(line.WareHouseCode)) line.named = line.ProductNumber
+  },
+})
 
 export const SCPickAppriseUpdate = update({
   ...form,

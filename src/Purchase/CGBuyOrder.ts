@@ -217,6 +217,8 @@ const form: Form = {
     PersonCode: '请填写经办人',
     BaccCode: '请填写供应商',
   },
+  // The key belongs to the contract that was loaded.
+  changed: { ContractCode: ({ header }) => void (header.ContractMainID = '') },
 }
 
 export const CGBuyOrderCreate = create({

@@ -167,6 +167,8 @@ const form: Form = {
     ...addressed,
   ],
   checks,
+  // The key belongs to the contract that was loaded.
+  changed: { ContractCode: ({ header }) => void (header.ContractMainID = '') },
 }
 
 export const XSSellOrderCreate = create({ ...form, lines: { ...lines, required: '请选择货品' } })

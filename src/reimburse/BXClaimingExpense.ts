@@ -2,7 +2,7 @@
 import { cite, date, details, list, long, names, pick, remark, source, text, update, wheel } from '../lib/document/definition'
 import type { Form } from '../lib/document/definition'
 import { BXReimburseApply } from './BXReimburseApply'
-import { account, billDates, bx, claimingExpense, duty, ownAccount, regions, spent } from './shared'
+import { account, billDates, bx, claimingExpense, duty, payee, regions, spent } from './shared'
 
 const doc = bx('ClaimingExpense', '费用报销')
 
@@ -59,8 +59,7 @@ const form: Form = {
       '*付款账号': account,
       结算方式: wheel('Settle'),
       开户银行: 'BankName',
-      支行: text('BranchBankName'),
-      银行账号: text('BankAccount'),
+      ...payee,
     },
   },
   // They are the application's: to look at, not to send.
@@ -70,7 +69,6 @@ const form: Form = {
     ReimburseDescribe SettleCode BankCode TradingAccountCode BranchBankName BankAccount SubsidyMoney ExpenseMoney JourneyMoney
     ClaimingMoney ReimburseApplyMainID ReimburseApplyCode Remark`),
   checks: { DeptCode: '请填写部门', PersonCode: '请填写经办人', TradingAccountCode: '请填写付款账号' },
-  changed: ownAccount,
 }
 
 export const BXClaimingExpenseCreate = cite({ ...form, drafts: 'ApplyCreate' })

@@ -17,7 +17,7 @@ import {
 } from '../lib/document/definition'
 import type { Form } from '../lib/document/definition'
 import { BXLoanApply } from './BXLoanApply'
-import { account, billDates, bx, duty, handling, moneyCheck, ownAccount, reviewed } from './shared'
+import { account, billDates, bx, duty, handling, moneyCheck, payee, reviewed } from './shared'
 
 const doc = bx('LoanHandle', '借款办理')
 
@@ -117,8 +117,7 @@ const form: Form = {
       开户银行: 'BankName',
       结算方式: wheel('Settle'),
       票据号码: text('PayDraftNumber'),
-      支行: text('BranchBankName'),
-      银行账号: text('BankAccount'),
+      ...payee,
     },
     借款信息: {
       '*费用类别': wheel('ExpenseSort'),
@@ -140,7 +139,6 @@ const form: Form = {
     RepayDate: '请填写还款日期',
     TradingAccountCode: '请填写付款账户',
   },
-  changed: ownAccount,
 }
 
 export const BXLoanHandleCreate = cite({ ...form, drafts: 'ApplyCreate', saved: { done: '新增完成!' } })

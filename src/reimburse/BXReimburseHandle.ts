@@ -9,15 +9,14 @@ import {
   query,
   remark,
   source,
-  takeOfFirstLine,
   text,
   total,
   update,
   wheel,
 } from '../lib/document/definition'
-import type { Card, Form, Records } from '../lib/document/definition'
+import type { Card, Form, Hook, Records } from '../lib/document/definition'
 import { BXClaimingExpense } from './BXClaimingExpense'
-import { account, billDates, bx, duty, handling, ownAccount, reviewed } from './shared'
+import { account, billDates, bx, duty, handling, payee, reviewed } from './shared'
 
 const doc = bx('ReimburseHandle', '报销办理')
 
@@ -94,7 +93,9 @@ export const BXReimburseHandleReferExpense = source({
 })
 
 /** What the claims were applied for with. */
-const applied = takeOfFirstLine('ReimburseApplyCode')
+const applied: Hook = ({ header, lines: [first] }) => {
+  header.ReimburseApplyCode = first?.ReimburseApplyCode ?? ''
+}
 
 const form: Form = {
   doc,
@@ -110,8 +111,7 @@ const form: Form = {
       支付金额: number('HandleMoney'),
       付款账号: account,
       开户银行: 'BankName',
-      支行: text('BranchBankName'),
-      银行账号: text('BankAccount'),
+      ...payee,
       结算方式: wheel('Settle'),
       票据号码: text('PayDraftNumber'),
     },
@@ -130,7 +130,6 @@ const form: Form = {
     PayDraftNumber ExpenseSortCode HandleMoney DutyDeptCode DutyPersonCode BranchBankName BankAccount Remark`),
   checks: { DeptCode: '请填写部门', PersonCode: '请填写经办人', ExpenseSortCode: '请填写费用类别' },
   loaded: applied,
-  changed: ownAccount,
 }
 
 export const BXReimburseHandleCreate = cite({

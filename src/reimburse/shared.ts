@@ -1,7 +1,7 @@
 // What loans and expenses have in common: where they are asked, how payments are checked, and what there is to know of each, for
 // their own details and for those who approve them.
-import { actions, date, dates, long, names, number, pick, remark, wheel } from '../lib/document/definition'
-import type { Actions, Card, Check, Control, Doc, Facts, Fields, Form, Lines, Records, Row } from '../lib/document/definition'
+import { actions, date, dates, long, names, number, pick, remark, text, wheel } from '../lib/document/definition'
+import type { Actions, Card, Check, Control, Doc, Facts, Fields, Lines, Records, Row } from '../lib/document/definition'
 
 /** What the server calls these actions here. */
 const called: Record<string, string> = {
@@ -71,9 +71,10 @@ export const repayNotes = (remarking?: string): Fields => ({
 /** The account that money goes out of or comes in on, and the bank that it is at. */
 export const account: Control = { ...wheel('TradingAccount'), also: names('BankCode BankName') }
 
-/** Nobody's money goes to somebody else's account. */
-export const ownAccount: Form['changed'] = {
-  DutyPersonCode: ({ header }) => void Object.assign(header, { BranchBankName: '', BankAccount: '' }),
+/** Where the money goes. Nobody's goes to somebody else's account. */
+export const payee: Fields = {
+  支行: { ...text('BranchBankName'), needs: 'DutyPersonCode' },
+  银行账号: { ...text('BankAccount'), needs: 'DutyPersonCode' },
 }
 
 /** What is lent must be said, and can't be less than nothing; whether it can be nothing is the server's to say. */

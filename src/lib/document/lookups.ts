@@ -7,6 +7,8 @@ interface Lookup {
   stem?: string
   /** A member of the document that the list depends on: it is loaded once the document is there, and anew when it changes. */
   needs?: string
+  /** Without that there is nothing to choose, and nobody is asked. */
+  strictly?: true
   /** Members of the line that it is asked with, anew at every tap. */
   ofLine?: string[]
   /** Always the same; nobody is asked. */
@@ -67,6 +69,7 @@ const table = {
   getRequirementType: {},
   getBOM: {
     needs: 'MatInCode',
+    strictly: true,
     text: row => `BOM编号${row.BOMCode};工艺编号${row.RoutingCode}`,
     none: '暂无数据!',
   },

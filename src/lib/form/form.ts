@@ -71,11 +71,11 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
       if (needed) record[needed] = header[needed]
       return run(screen.lines?.changed)
     }
-    if (before === trimmed(header[code])) return
-    forgetWhatNeeds(code, before)
+    if (before !== trimmed(header[code])) forgetWhatNeeds(code, before)
     // In the server's list of billing types "03" means no invoice, and so no tax; in the fixed one it has nothing to do with taxes.
     if (code === 'BillingTypeCode' && from !== 'KnownBillingType' && trimmed(header[code]) === '03') {
       for (const line of lines) line.TaxRate = '0'
+      entered()
     }
     run(screen.changed)
   }
@@ -97,21 +97,26 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     keepLines()
   }
 
+  /** What the header held when it was loaded; of what depends on another choice, when that was made. */
+  let came: Row = {}
   /**
    * A place lies in its warehouse, a shift belongs to its production line: chosen for another one, they mean nothing. `before` is the
-   * one that they were chosen for, unless a line knows its own; where there was none, they came along and stay.
+   * one that they were chosen for, unless a line knows its own; where there was none, they came along and stay. What was typed since
+   * is meant for the new one.
    */
   function forgetWhatNeeds(member: string, before?: string) {
-    const forget = (controls: Control[], records: Row[]) => {
-      const members = controls.filter(control => neededBy(control).header === member).flatMap(writtenBy)
-      for (const record of records) for (const name of members) record[name] = ''
+    const needing = (controls: Control[]) => controls.filter(control => neededBy(control).header === member)
+    const forget = (record: Row, control: Control) => writtenBy(control).forEach(name => (record[name] = ''))
+    for (const control of needing(ofHeader)) {
+      const { kind, name, code = name } = control
+      const isUntouched = trimmed(header[code]) === trimmed(came[code])
+      if (isUntouched ? before !== '' : kind !== 'text') forget(header, control)
+      came[code] = header[code]
     }
-    const isOther = (known?: string) => known !== '' && known !== trimmed(header[member])
-    if (isOther(before)) forget(ofHeader, [header])
-    forget(
-      ofLines,
-      lines.filter(line => isOther(trimmed(line[member]) || before)),
-    )
+    for (const line of lines) {
+      const known = trimmed(line[member]) || before
+      if (known !== '' && known !== trimmed(header[member])) needing(ofLines).forEach(control => forget(line, control))
+    }
   }
 
   const entered = () => askBeforeLeaving(window)
@@ -159,6 +164,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   async function start() {
     for (const name of Object.keys(header)) delete header[name]
     Object.assign(header, initial())
+    came = {}
     lines.length = 0
     window.mayLeave = undefined
     // Who makes one document after the other has the server's lists as they are by then.
@@ -196,6 +202,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     if (state.value === 'failed') return
 
     for (const [name, value] of Object.entries(record ?? {})) if (isFilled(name)) header[name] = value ?? none(name)
+    came = { ...header }
     lines.splice(0, lines.length, ...rowsOf(SubTable).map(updating ? line => ({ ...line }) : drafted))
     if (screen.lines?.renumber ?? !updating) number()
     for (const [name, rows] of Object.entries(others)) tables[name] = rowsOf(rows)

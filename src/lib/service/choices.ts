@@ -1,4 +1,5 @@
 // Loads the server's short lists of values for the wheels that turn them.
+import { trimmed } from '../document/definition'
 import type { Control, Row } from '../document/definition'
 import { lookups } from '../document/lookups'
 import { askedWith } from '../document/needs'
@@ -17,9 +18,11 @@ export interface Choices {
 
 export async function loadChoices(control: Control, header: Row, line: Row, background: boolean): Promise<Choices> {
   const { from } = control
-  const { path = `/admin/get${from}_Help`, stem = from, rows, text, none } = lookups['get' + from]!
+  const { path = `/admin/get${from}_Help`, stem = from, rows, text, none, strictly } = lookups['get' + from]!
   const name = stem + 'Name'
-  const answer = rows ? { rows } : await ask(path, askedWith(control, header, line), { background })
+  const asked = askedWith(control, header, line)
+  if (strictly && !Object.values(asked).some(trimmed)) return { rows: [], text: () => '', code: stem + 'Code', name }
+  const answer = rows ? { rows } : await ask(path, asked, { background })
   return {
     rows: answer?.rows,
     // An answer that got lost says nothing of what there is, and a refusal says why.
