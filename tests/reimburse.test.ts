@@ -600,7 +600,8 @@ test.each([
 test.each([
   ['', 0, ['删除', '修改', '审核']],
   ['U1', 0, ['撤回', '复审']],
-  ['U1', '0', ['撤回', '复审']],
+  ['U1', 'False', ['撤回', '复审']],
+  ['U1', '0E-8', ['撤回', '复审']],
   ['U1', 1, ['撤回']],
   ['U1', null, ['撤回']],
 ])('a payment checked by %j whose second check is %j offers %j', async (Checker, ClosedownFlag, offered) => {

@@ -2,6 +2,7 @@
 import { durability, durabilityFields, goods } from '../goods'
 import {
   cite,
+  dashed,
   date,
   dates,
   details,
@@ -60,7 +61,7 @@ export const SCDeliveryOutDetails = details({
   ],
   sections: {
     货品信息: {
-      heading: ({ MaterialName, MaterialCode }) => `${MaterialName ?? ''}-${MaterialCode ?? ''}`,
+      heading: dashed('MaterialName', 'MaterialCode'),
       card: [
         { 规格型号: 'SpeciModel', 单位: 'UnitName' },
         { 货品属性: 'MaterialCharacter', 数量: 'OutQuantity' },

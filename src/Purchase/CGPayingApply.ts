@@ -4,6 +4,7 @@ import {
   cite,
   coded,
   create,
+  dashed,
   date,
   dates,
   details,
@@ -21,7 +22,7 @@ import {
   wheel,
   when,
 } from '../lib/document/definition'
-import type { Card, Control, Doc, Fields, Form, Hook, Lines, Row } from '../lib/document/definition'
+import type { Card, Control, Doc, Fields, Form, Hook, Lines } from '../lib/document/definition'
 import { isNumber } from '../lib/document/figures'
 import { paidBill, paidGoods, payingApply, pays } from './shared'
 
@@ -192,7 +193,7 @@ const billed = (number: string) => ({
   货品信息: {
     table: 'DetailTable',
     number,
-    heading: (row: Row) => [row.MaterialName, row.MaterialCode].filter(Boolean).join('-'),
+    heading: dashed('MaterialName', 'MaterialCode'),
     card: paidGoods,
   },
 })

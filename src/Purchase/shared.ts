@@ -1,6 +1,6 @@
 // What the purchasing documents have in common: which source lines to look for, and what is wanted of them.
 import { goods } from '../goods'
-import { coded, date, dates, flag, long, names, number, pick, remark } from '../lib/document/definition'
+import { coded, date, dates, flag, long, names, number, pick, remark, trimmed } from '../lib/document/definition'
 import type { Card, Control, Facts, Fields, Row } from '../lib/document/definition'
 
 /** Finds the lines of source documents, which call their date, department and person each in their own way. */
@@ -47,7 +47,7 @@ export const pays = (member: string) => (request: Row) => billOf(request)?.[1] =
 export function paidBill(line: Row, { MainTable }: Record<string, Row[]>) {
   const bill = billOf(MainTable?.[0])
   if (!bill) return ''
-  const invoice = line.OriginalInvoice ? `　发票号-${line.OriginalInvoice}` : ''
+  const invoice = trimmed(line.OriginalInvoice) ? `　发票号-${line.OriginalInvoice}` : ''
   return `${bill[0]}-${line[bill[1]] ?? ''}${invoice}`
 }
 export const paidGoods: Card = [

@@ -73,7 +73,7 @@ const standard: Change = async (line, { ask, say }) => {
   const found: Row | undefined = answer.data?.[0]
   if (!found && !isFixed(line)) return
   for (const member of limits) line[member] = found?.[member]
-  if (found?.ControlModeCode === '') {
+  if (found?.ControlModeCode != null && !modeOf(found)) {
     for (const stem of ['ReimburseItem', 'City', 'DutyProject']) line[stem + 'Code'] = line[stem + 'Name'] = ''
     return say('未找到适合的报销标准，请重新填写')
   }

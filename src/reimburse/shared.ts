@@ -1,6 +1,6 @@
 // What loans and expenses have in common: where they are asked, how payments are checked, and what there is to know of each, for
 // their own details and for those who approve them.
-import { actions, date, dates, long, names, number, pick, remark, text, wheel } from '../lib/document/definition'
+import { actions, date, dates, isSet, long, names, number, pick, remark, text, wheel } from '../lib/document/definition'
 import type { Actions, Card, Check, Control, Doc, Facts, Fields, Lines, Records, Row } from '../lib/document/definition'
 
 /** What the server calls these actions here. */
@@ -39,7 +39,7 @@ export const duty = (dept: string, person: string): Record<string, Control> => (
   [person]: pick('BXPerson', 'DutyPerson'),
 })
 
-const isUnclosed = ({ ClosedownFlag }: Row) => Number(ClosedownFlag ?? NaN) === 0
+const isUnclosed = ({ ClosedownFlag }: Row) => ClosedownFlag != null && !isSet(ClosedownFlag)
 /** Payments pass through no approver's inbox: they are checked on their own details, and then once more. */
 export const reviewed: Actions = {
   删除: actions.删除,

@@ -72,7 +72,7 @@ export const when = (flag: string | When['holds'], thing: Thing): When => ({
 /** A code or a text without the blanks that the server fills it up with. */
 export const trimmed = (value: unknown) => String(value ?? '').trim()
 /** Flags are booleans, numbers or texts, as the server and the stored lines happen to have them. */
-export const isSet = (flag: unknown) => !!flag && !['', '0', 'false'].includes(trimmed(flag).toLowerCase())
+export const isSet = (flag: unknown) => trimmed(flag).toLowerCase() !== 'false' && Number(trimmed(flag)) !== 0
 /** A flag in words: 是 or 否. */
 export const flag = (name: string) => (row: Row) => (isSet(row[name]) ? '是' : '否')
 /** `withCode('RoutingDescribe', 'RoutingCode')` reads "标准工艺（GY01）", or nothing where there is neither. */
@@ -80,6 +80,14 @@ export const withCode = (name: string, code: string) => (row: Row) =>
   trimmed(row[name]) + (trimmed(row[code]) && `（${trimmed(row[code])}）`)
 /** `coded('Material')` reads "螺栓（M01）". */
 export const coded = (stem: string) => withCode(stem + 'Name', stem + 'Code')
+/** `dashed('WareHouseName', 'WareHouseCode')` reads "原料仓-02". */
+export const dashed =
+  (...members: string[]) =>
+  (row: Row) =>
+    members
+      .map(member => trimmed(row[member]))
+      .filter(Boolean)
+      .join('-')
 /** What the document's first line says, for members that only lines hold. */
 export const ofFirstLine =
   (name: string) =>

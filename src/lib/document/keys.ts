@@ -1,4 +1,5 @@
 // What follows from a document's name and stem.
+import { trimmed } from './definition'
 import type { Doc, Query, Source } from './definition'
 
 export const keyOf = ({ key, stem }: Doc) => key ?? stem + 'MainID'
@@ -14,4 +15,4 @@ export const openedBy = ({ doc, code, opens }: Pick<Source, 'doc' | 'code' | 'op
 
 /** "确认要提交报价BJ001吗？" */
 export const questionOf = (doc: Doc, verb: string, record: Record<string, any>) =>
-  `确认要${verb}${doc.noun ?? '申请'}${record[doc.named ?? numberOf(doc)] ?? ''}吗？`
+  `确认要${verb}${doc.noun ?? '申请'}${trimmed(record[doc.named ?? numberOf(doc)])}吗？`

@@ -13,7 +13,7 @@ import { doubleTap } from '../service/actions'
 import { tellChange } from '../service/changes'
 import { chooseGoods, recordsOf } from '../service/goods'
 import { newest } from '../service/newest'
-import { ask, noNetwork, reasonOf, sayRefusal, succeeded } from '../service/request'
+import { ask, noNetwork, reasonOf, refusalOf, sayRefusal, succeeded } from '../service/request'
 import { storageUser } from '../service/session'
 import { askBeforeLeaving } from '../ui/leaving'
 import { confirm, toast } from '../ui/messages'
@@ -127,7 +127,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   if (warehouse) {
     watchEffect(() => {
       // Without a warehouse there are no places; what the list doesn't know stays as it was loaded.
-      const store = header[warehouse.code!] ? editor.rowOf(warehouse) : {}
+      const store = trimmed(header[warehouse.code!]) ? editor.rowOf(warehouse) : {}
       if (store) for (const line of lines) line.IsExistLocation = store.IsExistLocation
     })
   }
@@ -197,7 +197,7 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
     // A form without what it changes would empty it; one without its sources would save a document that has none.
     const isThere = updating ? record : [MainTable, SubTable, ...Object.values(others)].some(table => rowsOf(table).length)
     state.value = succeeded(answer) && isThere ? 'ready' : 'failed'
-    if (!succeeded(answer)) refusal.value = answer && reasonOf(answer)
+    if (!succeeded(answer)) refusal.value = answer && refusalOf(answer)
     else if (!isThere && !updating) refusal.value = '所选单据没有可以引用的内容'
     if (state.value === 'failed') return
 

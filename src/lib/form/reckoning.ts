@@ -1,8 +1,7 @@
 // Keeps a line's quantity, pieces and amount in step. A result written here sets off nothing further.
+import { trimmed } from '../document/definition'
 import type { Doc, Row } from '../document/definition'
 import { over, times } from '../document/figures'
-
-const isFilled = (value: unknown) => (value ?? '') !== ''
 
 export function reckon(
   line: Row,
@@ -11,14 +10,14 @@ export function reckon(
 ) {
   /** What was just emptied counts as 0. What can't be computed for want of the other figure is left as it stands. */
   function compute(member: string, how: typeof times, ...of: [string, string]): boolean {
-    const isKnown = of.every(name => name === changed || isFilled(line[name]))
+    const isKnown = of.every(name => name === changed || trimmed(line[name]))
     const result = isKnown ? how(line[of[0]], line[of[1]]) : NaN
     if (!member || !Number.isFinite(result)) return false
     line[member] = String(result)
     return true
   }
   const hasRate = Number(line[rate]) > 0
-  const counted = changed === pieces && isFilled(line[pieces]) && hasRate && compute(quantity, times, pieces, rate)
+  const counted = changed === pieces && trimmed(line[pieces]) && hasRate && compute(quantity, times, pieces, rate)
   if (changed === quantity && hasRate) compute(pieces, over, quantity, rate)
   if (counted || [quantity, price].includes(changed)) compute(amount, times, quantity, price)
 }

@@ -2,7 +2,7 @@
 import { computed, shallowReactive } from 'vue'
 import type { Row } from '../document/definition'
 import { turns } from '../service/newest'
-import { sayRefusal, succeeded } from '../service/request'
+import { refuses, sayRefusal } from '../service/request'
 import type { ServerAnswer } from '../service/request'
 
 export function usePaging(ask: (page: number, waiting: boolean) => Promise<ServerAnswer | undefined>) {
@@ -31,7 +31,7 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     // What is refused, or left out though it is counted, may be there a moment later.
     const { rows, total, pageCount } = answer ?? {}
     const lacks = !rows?.length && Number(total) > 0 && page <= Number(pageCount ?? page)
-    state.failed = lacks || (!succeeded(answer) && !rows)
+    state.failed = lacks || (!rows && (!answer || refuses(answer)))
     sayRefusal(answer)
     if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.

@@ -16,8 +16,10 @@ export const succeeded = (answer?: ServerAnswer) => Number(answer?.code) === 200
 /** Some answers bring what was asked for, and no code. */
 export const refuses = (answer: ServerAnswer) => answer.code != null && !succeeded(answer)
 export const reasonOf = ({ message }: ServerAnswer) => message || '服务器没有说明原因'
+/** What an answer says in place of what was asked for. */
+export const refusalOf = (answer: ServerAnswer) => (refuses(answer) ? reasonOf(answer) : answer.message)
 export function sayRefusal(answer?: ServerAnswer) {
-  if (answer && !succeeded(answer)) toast(refuses(answer) ? reasonOf(answer) : answer.message)
+  if (answer && !succeeded(answer)) toast(refusalOf(answer))
 }
 
 export const noNetwork = '网络连接失败，请稍后再试'

@@ -59,7 +59,8 @@ const storedUrl = () => ({ url: String(baseStorage.getItem('url', 'u') ?? '') })
 let url = storedUrl()
 export const storageUrl = () => url
 /** Where it keeps a picture, whatever that is called. */
-export const pictureUrl = (name: string) => `${url.url}/public/IMAGE/${encodeURI(name).replace(/[#?]/g, encodeURIComponent)}`
+export const pictureUrl = (name: string) =>
+  `${url.url}/public/IMAGE/${encodeURI(String(name).trim()).replace(/[#?]/g, encodeURIComponent)}`
 
 /** Forgets the user with everything that was kept for them, closes every screen and opens the login screen. */
 export async function loginOut() {
