@@ -324,7 +324,10 @@ test('goods come from one warehouse on all their lines, which keep what was type
   await button('确认').click()
   await expect.element(button('确认')).not.toBeInTheDocument()
   // A warehouse that names no batch leaves the chosen one, but not that of the warehouse before.
-  for (const number of [3, 4]) await draw(number, '原料库3')
+  await draw(4, '原料库3')
+  await draw(5, '原料库1 1排 P1')
+  await draw(5, '原料库3')
+  expect(element('5ProductNumber').innerText).toBe('')
   await button('删除').nth(4).click()
   await button('是').click()
   await expect.poll(() => element('5OutQuantity')).toBeNull()
@@ -336,7 +339,7 @@ test('goods come from one warehouse on all their lines, which keep what was type
   expect(sent).toEqual([
     ['5.0000', 'W1', 'A1', 'P1'],
     ['1.0000', '', '', ''],
-    ['1.0000', 'W3', 'A3', ''],
+    ['1.0000', 'W2', 'A2', 'P2'],
     ['1.0000', 'W3', 'A3', 'P9'],
   ])
 })

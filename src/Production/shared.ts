@@ -45,15 +45,19 @@ export const routing: Fields = { 工艺编号: 'RoutingCode', BOM描述: 'BOMDes
  * aims at nothing.
  */
 export function aims(quantity: string, yields = false): Record<string, Hook> {
-  const aimAfter =
-    (changed: string): Hook =>
-    ({ header }) => {
-      const { [quantity]: planned, ScrapRate: rate } = header
-      if (planned === '' && (changed !== quantity || rate === '')) return
-      const share = !(rate > 0) ? 1 : yields && rate <= 1 ? rate : minus(1, over(rate, 100))
-      header.AimReceiptQuantity = written(times(planned, share))
-    }
-  return { [quantity]: aimAfter(quantity), ScrapRate: aimAfter('ScrapRate') }
+  function aim(header: Row) {
+    const { [quantity]: planned, ScrapRate: rate } = header
+    const share = !(rate > 0) ? 1 : yields && rate <= 1 ? rate : minus(1, over(rate, 100))
+    header.AimReceiptQuantity = written(times(planned, share))
+  }
+  return {
+    [quantity]({ header }) {
+      if (header[quantity] !== '' || header.ScrapRate !== '') aim(header)
+    },
+    ScrapRate({ header }) {
+      if (header[quantity] !== '') aim(header)
+    },
+  }
 }
 
 export const productFilter: Record<string, Control> = { 产品编号: pick('Material'), 产品分类: pick('MaterialSort') }

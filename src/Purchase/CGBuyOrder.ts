@@ -7,6 +7,7 @@ import {
   date,
   dates,
   details,
+  empties,
   list,
   long,
   names,
@@ -217,8 +218,7 @@ const form: Form = {
     PersonCode: '请填写经办人',
     BaccCode: '请填写供应商',
   },
-  // The key belongs to the contract that was loaded.
-  changed: { ContractCode: ({ header }) => void (header.ContractMainID = '') },
+  changed: { ContractCode: empties('ContractMainID') },
 }
 
 export const CGBuyOrderCreate = create({

@@ -7,6 +7,7 @@ import {
   date,
   dates,
   details,
+  empties,
   list,
   long,
   names,
@@ -167,8 +168,7 @@ const form: Form = {
     ...addressed,
   ],
   checks,
-  // The key belongs to the contract that was loaded.
-  changed: { ContractCode: ({ header }) => void (header.ContractMainID = '') },
+  changed: { ContractCode: empties('ContractMainID') },
 }
 
 export const XSSellOrderCreate = create({ ...form, lines: { ...lines, required: '请选择货品' } })

@@ -48,8 +48,7 @@ export const KFApplyMove = list({
 })
 
 export const KFApplyMoveDetails = details({
-  // Here what was asked for is one sum of three.
-  doc: { ...doc, count: undefined },
+  doc,
   header: [
     { 申请单号: 'ApplyMoveCode', 申请日期: 'BillDate' },
     { 申请部门: 'DeptName', 申请人: 'PersonName' },
@@ -68,6 +67,7 @@ export const KFApplyMoveDetails = details({
     },
   },
   totals: { 完成数量: 'EMoveInQuantity', 申请数量: 'ApplyQuantity', 执行数量: 'EMoveQuantity' },
+  regions: { 完成数量: 'wchj', 申请数量: 'sqhj', 执行数量: 'zxhj' },
 })
 
 const form: Form = {

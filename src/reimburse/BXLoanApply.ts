@@ -12,8 +12,8 @@ export const BXLoanApply = list({
   tabs: ['待提交', '待审批', '待支付', '已支付'],
   filter: {
     申请日期: billDates,
-    申请部门: { ...applicant.申请部门!, shown: 'inpt_sqbm' },
-    申请人: { ...applicant.申请人!, shown: 'inpt_sqr' },
+    申请部门: { ...applicant.申请部门, shown: 'inpt_sqbm' },
+    申请人: { ...applicant.申请人, shown: 'inpt_sqr' },
     申请单号: { ...text('LoanApplyCode'), shown: 'inpt_sqdh' },
     工程项目: { ...project.工程项目, shown: 'inpt_gcxm' },
     费用类别: wheel('ExpenseSort'),

@@ -95,13 +95,13 @@ export const BXLoanHandleReferApply = source({
   doc,
   title: '借款申请创建',
   key: 'LoanApplyMainID',
-  // The same, with the usual ids.
   filter: {
-    ...BXLoanApply.filter,
+    申请日期: billDates,
     申请部门: pick('Dept'),
     申请人: pick('BXPerson', 'Person'),
     申请单号: text('LoanApplyCode'),
     工程项目: pick('Project'),
+    费用类别: wheel('ExpenseSort'),
   },
   heading: { 借款申请: 'LoanApplyCode' },
   card: BXLoanApply.card,

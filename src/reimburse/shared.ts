@@ -29,7 +29,7 @@ export const bx = (stem: string, title: string, ...odd: string[]): Doc => ({
 /** The two bounds of a filter. */
 export const billDates: Control = { ...dates, name: 'BillDate' }
 /** Who asks for money, or brings it back. */
-export const applicant: Record<string, Control> = {
+export const applicant = {
   申请部门: { ...pick('Dept'), button: 'sqbm' },
   申请人: { ...pick('BXPerson', 'Person'), button: 'sqr' },
 }

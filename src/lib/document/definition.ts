@@ -296,7 +296,7 @@ export interface Details extends Facts {
   title?: string
   /** The money that an approver is asked for. */
   money?: string
-  /** Ids of sections, by their names, where they aren't the usual. */
+  /** Ids of sections and of sums, by their names, where they aren't the usual. */
   regions?: Record<string, string>
   /** "关闭" on each line. */
   close?: true
@@ -330,6 +330,12 @@ export type Hook = (form: FormState, record: Row, picked?: Row) => void | Promis
 export const handmade = { GenerationTypeNumber: 'ManuallyCreate', GenerationTypeName: '手工创建' }
 /** Says so of one that was made otherwise. */
 export const byHand: Hook = ({ header }) => void Object.assign(header, handmade)
+
+/** Empties a member of the header that belonged to what stood there before, such as a contract's key once another is named. */
+export const empties =
+  (member: string): Hook =>
+  ({ header }) =>
+    void (header[member] = '')
 
 /** Adds a member up over the lines and writes the sum into the header. */
 export const total =

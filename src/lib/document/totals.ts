@@ -1,9 +1,6 @@
 // What is added up over a document's lines: the label and id of each sum, and the member that it adds.
 import type { Doc } from './definition'
 
-/** How far transfers have come is added up under names of their own. */
-const ids: Record<string, string> = { ApplyQuantity: 'sqhj', EMoveQuantity: 'zxhj', EMoveInQuantity: 'wchj' }
-
 /** `others` are a screen's own, by their labels. */
 export function totalsOf({ count }: Doc, others?: Record<string, string>) {
   const usual = [
@@ -12,6 +9,6 @@ export function totalsOf({ count }: Doc, others?: Record<string, string>) {
     { id: 'jehj', label: '金额', member: count?.amount },
   ].flatMap(({ member, ...total }) => (member ? { ...total, member } : []))
   if (!others) return usual
-  const idOf = (member: string) => usual.find(total => total.member === member)?.id ?? ids[member] ?? member
+  const idOf = (member: string) => usual.find(total => total.member === member)?.id ?? member
   return Object.entries(others).map(([label, member]) => ({ id: idOf(member), label, member }))
 }
