@@ -559,6 +559,8 @@ test.each([
     await page.getByRole('radio', { name: '许静' }).click()
     await button('完成(1)').click()
   }
+  // It is somebody else's, though it was typed.
+  await type('BankAccount', '6300')
   await choose()
   await expect.poll(() => shown('DutyPersonName', 'BranchBankName', 'BankAccount')).toEqual(['许静', '', ''])
   await type('BankAccount', '6333')

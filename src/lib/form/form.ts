@@ -101,16 +101,16 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   let came: Row = {}
   /**
    * A place lies in its warehouse, a shift belongs to its production line: chosen for another one, they mean nothing. `before` is the
-   * one that they were chosen for, unless a line knows its own; where there was none, they came along and stay. What was typed since
-   * is meant for the new one.
+   * one that they were chosen for, unless a line knows its own; where there was none, they came along and stay, and so does what was
+   * typed.
    */
   function forgetWhatNeeds(member: string, before?: string) {
     const needing = (controls: Control[]) => controls.filter(control => neededBy(control).header === member)
     const forget = (record: Row, control: Control) => writtenBy(control).forEach(name => (record[name] = ''))
     for (const control of needing(ofHeader)) {
       const { kind, name, code = name } = control
-      const isUntouched = trimmed(header[code]) === trimmed(came[code])
-      if (isUntouched ? before !== '' : kind !== 'text') forget(header, control)
+      const isChosen = kind !== 'text' && trimmed(header[code]) !== trimmed(came[code])
+      if (before !== '' || isChosen) forget(header, control)
       came[code] = header[code]
     }
     for (const line of lines) {
