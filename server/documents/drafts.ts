@@ -36,9 +36,11 @@ export const isOfPartner = ({ type }: Kind, from: Kind) => [undefined, type.part
 export function handedOn({ kind, from }: Link, { header }: Document): Row {
   const { MainTable } = kind.tables
   const isDealt = kind.type.partner === 'whoever' || isOfPartner(kind, from)
+  // Who sells calls the place that the goods go to one thing, the warehouse another.
+  const ArriveAddress = from.tables.MainTable.has('DeliveryAddress') && header.DeliveryAddress
   return {
     ...(isDealt && lasting(contactOf(header.BaccCode), MainTable)),
-    ...lasting(header, MainTable),
+    ...lasting({ ...header, ...(ArriveAddress && { ArriveAddress }) }, MainTable),
     ...(!isDealt && nobody),
   }
 }
