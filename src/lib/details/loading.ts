@@ -24,13 +24,13 @@ export function useLoaded(doc: Doc, id: unknown) {
     const isNewest = begin()
     const answer = await ask(pathOf(doc, 'getOne'), { [doc.loadedBy ?? 'id']: id }, { waiting: true })
     if (!isNewest()) return undefined
-    sayRefusal(answer)
     // What was there before the change that made it load again is no longer true.
     const tables = Object.entries(Object(answer?.data)).filter((entry): entry is [string, Row[]] => Array.isArray(entry[1]))
     data.value = Object.fromEntries(tables)
     const { MainTable = [], SubTable = [] } = data.value
     if (!doc.placesByLine) for (const line of SubTable) line.IsExistLocation = MainTable[0]?.IsExistLocation
     failed.value = !loaded.value
+    sayRefusal(answer, loaded.value)
     return answer
   }
 

@@ -32,7 +32,7 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     const { rows, total, pageCount } = answer ?? {}
     const lacks = !rows?.length && Number(total) > 0 && page <= Number(pageCount ?? page)
     state.failed = lacks || (!rows && (!answer || refuses(answer)))
-    sayRefusal(answer)
+    sayRefusal(answer, !!rows?.length)
     if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.
       if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })

@@ -18,8 +18,9 @@ export const refuses = (answer: ServerAnswer) => answer.code != null && !succeed
 export const reasonOf = ({ message }: ServerAnswer) => message || '服务器没有说明原因'
 /** What an answer says in place of what was asked for. */
 export const refusalOf = (answer: ServerAnswer) => (refuses(answer) ? reasonOf(answer) : answer.message)
-export function sayRefusal(answer?: ServerAnswer) {
-  if (answer && !succeeded(answer)) toast(refusalOf(answer))
+/** Where something `came` nevertheless, only a reason that is given is said. */
+export function sayRefusal(answer?: ServerAnswer, came = false) {
+  if (answer && !succeeded(answer)) toast(came ? answer.message : refusalOf(answer))
 }
 
 export const noNetwork = '网络连接失败，请稍后再试'
