@@ -125,6 +125,7 @@ const counted = { code: 200, pageCount: 2, total: 2 }
 test.each([
   [1, 'was refused', { code: 500, message: '忙' }],
   [2, 'was refused', { code: 500, message: '忙' }],
+  [2, 'was refused with no rows', { code: 500, message: '忙', rows: [] }],
   [1, 'came without rows', { ...counted, rows: [] }],
   [2, 'came without rows', { ...counted, rows: [] }],
 ])('page %i of a list that %s is asked for again', async (refused, _, refusal) => {

@@ -28,10 +28,11 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     const answer = await ask(page, waiting)
     if (!isNewest()) return
     state.loading = false
-    // What is refused, or left out though it is counted, may be there a moment later.
     const { rows, total, pageCount } = answer ?? {}
-    const lacks = !rows?.length && Number(total) > 0 && page <= Number(pageCount ?? page)
-    state.failed = lacks || (!rows && (!answer || refuses(answer)))
+    // What is refused, or left out though it is counted, may be there a moment later. The first page can also say that there is nothing.
+    const isRefused = !answer || (refuses(answer) && (page > 1 || String(total) !== '0'))
+    const isCounted = Number(total) > 0 && page <= Number(pageCount ?? page)
+    state.failed = !rows?.length && (isRefused || isCounted)
     sayRefusal(answer, !!rows?.length)
     if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.
