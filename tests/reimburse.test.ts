@@ -542,6 +542,12 @@ test.each([
   expect(SubTable && JSON.parse(SubTable).data).toEqual(lines)
 })
 
+/** Somebody else gets the money. */
+async function payTo(name: string) {
+  await page.getByRole('button', { name: /^(报销|借款)人/ }).click()
+  await page.getByRole('radio', { name }).click()
+  await button('完成(1)').click()
+}
 test.each([
   ['BXClaimingExpense', 'ApplyCreate', '创建成功!'],
   ['BXReimburseHandle', 'ExpenseCreate', '创建成功!'],
@@ -554,18 +560,13 @@ test.each([
   })
   void open(name + 'Create', { id: ['1'] })
   await expect.poll(() => shown('BankAccount')).toEqual(['6222'])
-  const choose = async () => {
-    await page.getByRole('button', { name: /^(报销|借款)人/ }).click()
-    await page.getByRole('radio', { name: '许静' }).click()
-    await button('完成(1)').click()
-  }
   // It is somebody else's, though it was typed.
   await type('BankAccount', '6300')
-  await choose()
+  await payTo('许静')
   await expect.poll(() => shown('DutyPersonName', 'BranchBankName', 'BankAccount')).toEqual(['许静', '', ''])
   await type('BankAccount', '6333')
   // It is hers already.
-  await choose()
+  await payTo('许静')
   await button('保存').click()
   await said(done)
   expect(asked(path + '_Insert')).toMatchObject([{ map: { DutyPersonCode: 'P1', BankAccount: '6333' } }])
@@ -580,9 +581,7 @@ test('an account that was typed before its owner was chosen stays', async () => 
   void open('BXLoanHandleCreate', { id: ['1'] })
   await expect.poll(() => shown('BankAccount')).toEqual([''])
   await type('BankAccount', '6333')
-  await page.getByRole('button', { name: /^借款人/ }).click()
-  await page.getByRole('radio', { name: '许静' }).click()
-  await button('完成(1)').click()
+  await payTo('许静')
   await expect.poll(() => shown('DutyPersonName', 'BankAccount')).toEqual(['许静', '6333'])
 })
 

@@ -101,8 +101,8 @@ export function useForm(screen: FormDefinition, window: Window, onAgain: () => v
   let came: Row = {}
   /**
    * A place lies in its warehouse, a shift belongs to its production line: chosen for another one, they mean nothing. `before` is the
-   * one that they were chosen for, unless a line knows its own; where there was none, they came along and stay, and so does what was
-   * typed.
+   * one that they were chosen for, unless a line knows its own. Where there was none, only what was chosen in the header since it was
+   * loaded goes.
    */
   function forgetWhatNeeds(member: string, before?: string) {
     const needing = (controls: Control[]) => controls.filter(control => neededBy(control).header === member)

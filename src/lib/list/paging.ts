@@ -29,11 +29,13 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     if (!isNewest()) return
     state.loading = false
     const { rows, total, pageCount } = answer ?? {}
-    // What is refused, or left out though it is counted, may be there a moment later. The first page can also say that there is nothing.
-    const isRefused = !answer || (refuses(answer) && (page > 1 || String(total) !== '0'))
+    const came = !!rows?.length
+    const none = String(total) === '0'
+    // What is refused, or counted and left out, may be there a moment later. That there is nothing only a first page can say.
+    const isRefused = !answer || (refuses(answer) && !(none && page === 1))
     const isCounted = Number(total) > 0 && page <= Number(pageCount ?? page)
-    state.failed = !rows?.length && (isRefused || isCounted)
-    sayRefusal(answer, !!rows?.length)
+    state.failed = !came && (isRefused || isCounted)
+    sayRefusal(answer, came)
     if (!answer || state.failed) {
       // Under another tab or filter the rows before would pass for its own.
       if (page === 1 && waiting) Object.assign(state, { pages: [], none: false })
@@ -41,7 +43,7 @@ export function usePaging(ask: (page: number, waiting: boolean) => Promise<Serve
     }
     state.pageCount = Number(pageCount) || 0
     state.pages = [...(page > 1 ? state.pages : []), rows ?? []]
-    state.none = String(total) === '0'
+    state.none = none
     state.answer = answer
   }
 
